@@ -1,0 +1,199 @@
+#include "engine/Input.h"
+
+#include "engine/Log.h"
+#include "engine/Scene.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Quenlow::Engine {
+
+namespace {
+
+/// Further presses on the same object within this time count on.
+constexpr TimeSpan ClickTime = std::chrono::milliseconds(300);
+/// A press becomes a drag once it has moved this far, in canvas units.
+constexpr double DragThreshold = 10;
+
+double Distance(QPointF a, QPointF b) {
+    return std::hypot(a.x() - b.x(), a.y() - b.y());
+}
+
+/// The nearest node from `node` upward of which `get` finds a handler.
+template <class Get>
+Ref<Node> Nearest(Node* node, Get get) {
+    for (Ref<Node> at = node; at; at = at->Parent())
+        if (get(*at))
+            return at;
+    return nullptr;
+}
+
+}
+
+void Input::StorePointer(int pointer, Phase phase, QPointF at) {
+    // Only the last of several moves matters.
+    if (phase == Phase::Move && !_stored.empty() && _stored.back().pointer == pointer &&
+        _stored.back().phase == Phase::Move)
+        _stored.pop_back();
+    _stored.push_back({pointer, phase, at});
+}
+
+void Input::StoreWheel(QPointF steps, QPointF at) {
+    _wheel.push_back({steps, at});
+}
+
+void Input::StoreKey(int key, bool down) {
+    _storedKeys.push_back({key, down});
+}
+
+void Input::StoreText(const QString& text) {
+    _storedText += text;
+}
+
+void Input::StoreLeft() {
+    for (const int key : _keysHeld)
+        StoreKey(key, false);
+    for (const auto& [pointer, touch] : _touches)
+        if (touch.down)
+            StorePointer(pointer, Phase::Cancel, touch.at);
+}
+
+void Input::Deliver(Scene& scene, TimeSpan now) {
+    _wentDown = _wentUp = false;
+    for (const Stored& event : std::exchange(_stored, {}))
+        DeliverPointer(scene, event, now);
+    for (const auto& [steps, at] : std::exchange(_wheel, {})) {
+        const Ref<Node> hit = scene.HitTest(at);
+        if (const Ref<Node> node = Nearest(hit, [](Node& n) { return bool(n.Wheel()); }))
+            Guarded("wheel", [&, steps = steps] { node->Wheel()->OnWheel(steps); });
+    }
+    _keysDown.clear();
+    _keysUp.clear();
+    for (const auto& [key, down] : std::exchange(_storedKeys, {})) {
+        if (down && _keysHeld.insert(key).second)
+            _keysDown.insert(key);
+        else if (!down && _keysHeld.erase(key))
+            _keysUp.insert(key);
+    }
+    _text = std::exchange(_storedText, {});
+}
+
+void Input::DeliverPointer(Scene& scene, const Stored& event, TimeSpan now) {
+    // The first finger speaks for the whole pointer that the window asks for.
+    const bool primary = std::none_of(_touches.begin(), _touches.end(), [&](const auto& other) {
+        return other.first != event.pointer && other.second.down;
+    });
+    Touch& touch = _touches[event.pointer];
+    Move(touch, event.at);
+    if (primary)
+        _position = event.at;
+    if (event.phase == Phase::Press || (event.pointer == 0 && event.phase == Phase::Move && !touch.down))
+        Hover(touch, scene.HitTest(event.at));
+    if (event.phase == Phase::Press) {
+        _wentDown |= primary;
+        Press(scene, touch, now);
+    }
+    if (event.phase != Phase::Release && event.phase != Phase::Cancel)
+        return;
+    _wentUp |= primary && touch.down;
+    Release(touch);
+    if (event.pointer == 0) {
+        Hover(touch, scene.HitTest(event.at));
+        return;
+    }
+    Hover(touch, nullptr);
+    _touches.erase(event.pointer);
+}
+
+void Input::Press(Scene& scene, Touch& touch, TimeSpan now) {
+    touch.down = true;
+    touch.pressedAt = touch.at;
+    const Ref<Node> hit = scene.HitTest(touch.at);
+    const auto keeps = [](Node& node) { return node.KeepsSelection(); };
+    if (!Nearest(hit, keeps))
+        Select(Nearest(hit, [](Node& node) { return bool(node.Selection()); }));
+    touch.dragged = Nearest(hit, [](Node& node) { return bool(node.Dragging()); });
+    const Ref<Node> pressed = Nearest(hit, [](Node& node) { return bool(node.Pointer()); });
+    touch.pressed = pressed;
+    const int clicks = CountClick(pressed, now);
+    if (pressed)
+        Guarded("press", [&] { pressed->Pointer()->OnPointerDown(touch.at, clicks); });
+}
+
+int Input::CountClick(Node* node, TimeSpan now) {
+    const bool again = node && node == _lastClicked.Get() && now - _lastClick < ClickTime;
+    _clicks = again ? _clicks + 1 : 1;
+    _lastClicked = node;
+    _lastClick = now;
+    return _clicks;
+}
+
+void Input::Move(Touch& touch, QPointF at) {
+    if (at == touch.at)
+        return;
+    touch.at = at;
+    const Ref<Node> dragged = touch.dragged.Live();
+    const Ref<DragHandler> handler = dragged ? dragged->Dragging() : nullptr;
+    if (touch.down && handler) {
+        if (!touch.dragging && Distance(at, touch.pressedAt) >= DragThreshold) {
+            touch.dragging = true;
+            Guarded("drag begin", [&] { handler->OnDragBegin(touch.pressedAt); });
+        }
+        if (touch.dragging)
+            Guarded("drag", [&] { handler->OnDrag(at); });
+    }
+    if (const Ref<Node> pressed = touch.pressed.Live(); touch.down && pressed && pressed->Pointer())
+        Guarded("move", [&] { pressed->Pointer()->OnPointerMove(at); });
+}
+
+void Input::Release(Touch& touch) {
+    if (!touch.down)
+        return;
+    touch.down = false;
+    if (const Ref<Node> pressed = touch.pressed.Live(); pressed && pressed->Pointer())
+        Guarded("release", [&] { pressed->Pointer()->OnPointerUp(touch.at); });
+    if (const Ref<Node> dragged = touch.dragged.Live(); touch.dragging && dragged && dragged->Dragging())
+        Guarded("drag end", [&] { dragged->Dragging()->OnDragEnd(touch.at); });
+    touch.dragging = false;
+    touch.pressed = touch.dragged = nullptr;
+}
+
+void Input::Hover(Touch& touch, Node* hit) {
+    std::vector<Weak<Node>> entered;
+    for (Ref<Node> node = hit; node; node = node->Parent())
+        if (node->Pointer())
+            entered.push_back(node);
+    const auto contains = [](const std::vector<Weak<Node>>& nodes, const Node* node) {
+        return std::any_of(nodes.begin(), nodes.end(), [node](const auto& other) { return other.Get() == node; });
+    };
+    const std::vector<Weak<Node>> before = std::exchange(touch.entered, entered);
+    for (const auto& node : before)
+        if (const Ref<Node> left = node.Live(); left && !contains(entered, left) && left->Pointer())
+            Guarded("exit", [&] { left->Pointer()->OnPointerExit(touch.at); });
+    for (const auto& node : entered)
+        if (const Ref<Node> reached = node.Live(); reached && !contains(before, reached) && reached->Pointer())
+            Guarded("enter", [&] { reached->Pointer()->OnPointerEnter(touch.at); });
+}
+
+std::vector<QPointF> Input::Touches() const {
+    std::vector<QPointF> positions;
+    for (const auto& [pointer, touch] : _touches)
+        if (touch.down)
+            positions.push_back(touch.at);
+    return positions;
+}
+
+void Input::Select(Node* node) {
+    const Ref<Node> before = _selected.Live();
+    if (before.Get() == node || _selecting)
+        return;
+    _selecting = true;
+    _selected = node;
+    if (before && before->Selection())
+        Guarded("deselected", [&] { before->Selection()->OnDeselected(); });
+    if (node && node->Selection())
+        Guarded("selected", [&] { node->Selection()->OnSelected(); });
+    _selecting = false;
+}
+
+}

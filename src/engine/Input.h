@@ -1,0 +1,88 @@
+#pragma once
+
+#include "core/TimeSpan.h"
+#include "engine/Node.h"
+
+#include <map>
+#include <set>
+#include <vector>
+
+namespace Quenlow::Engine {
+
+/// Touches, mouse, wheel and keys. The window of the system only stores them here; they reach the program at the
+/// beginning of the next frame, so that a tap that waited while a page was loading is still a short tap.
+class Input {
+public:
+    enum class Phase { Press, Move, Release, Cancel };
+
+    /// The mouse is pointer 0; every finger has a number of its own. Positions are in canvas units.
+    void StorePointer(int pointer, Phase phase, QPointF at);
+    void StoreWheel(QPointF steps, QPointF at);
+    void StoreKey(int key, bool down);
+    /// Characters that were composed from several keys or typed by a key of another keyboard.
+    void StoreText(const QString& text);
+    /// The window lost its place in front: what is held counts as let go.
+    void StoreLeft();
+
+    /// Delivers everything that was stored since the last frame.
+    void Deliver(Scene& scene, TimeSpan now);
+
+    // The state of this frame, for those who ask.
+    QPointF PointerPosition() const { return _position; }
+    bool PointerWentDown() const { return _wentDown; }
+    bool PointerWentUp() const { return _wentUp; }
+    /// Where fingers (or the pressed mouse) are now.
+    std::vector<QPointF> Touches() const;
+    bool AnyKeyWentDown() const { return !_keysDown.empty(); }
+    bool KeyWentDown(int key) const { return _keysDown.contains(key); }
+    bool KeyWentUp(int key) const { return _keysUp.contains(key); }
+    bool KeyHeld(int key) const { return _keysHeld.contains(key); }
+    const QString& ComposedText() const { return _text; }
+
+    /// The one object that is selected, such as the text box being typed in.
+    Ref<Node> Selected() const { return _selected.Live(); }
+    void Select(Node* node);
+    /// True while the selection is changing hands.
+    bool IsSelecting() const { return _selecting; }
+
+private:
+    struct Stored {
+        int pointer;
+        Phase phase;
+        QPointF at;
+    };
+    /// What one finger, or the mouse, is doing.
+    struct Touch {
+        QPointF at, pressedAt;
+        bool down = false, dragging = false;
+        Weak<Node> pressed, dragged;
+        std::vector<Weak<Node>> entered;
+    };
+
+    void DeliverPointer(Scene& scene, const Stored& event, TimeSpan now);
+    void Press(Scene& scene, Touch& touch, TimeSpan now);
+    void Move(Touch& touch, QPointF at);
+    void Release(Touch& touch);
+    void Hover(Touch& touch, Node* hit);
+    int CountClick(Node* node, TimeSpan now);
+
+    std::vector<Stored> _stored;
+    std::vector<std::pair<QPointF, QPointF>> _wheel;
+    std::vector<std::pair<int, bool>> _storedKeys;
+    QString _storedText;
+
+    std::map<int, Touch> _touches;
+    QPointF _position;
+    bool _wentDown = false, _wentUp = false;
+    std::set<int> _keysDown, _keysUp, _keysHeld;
+    QString _text;
+
+    Weak<Node> _lastClicked;
+    TimeSpan _lastClick{};
+    int _clicks = 0;
+
+    Weak<Node> _selected;
+    bool _selecting = false;
+};
+
+}

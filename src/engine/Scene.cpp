@@ -1,0 +1,183 @@
+#include "engine/Scene.h"
+
+#include "engine/Graphic.h"
+#include "engine/Log.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Quenlow::Engine {
+
+namespace {
+
+/// A screen narrower than this shows the program in an area of this shape.
+constexpr double NarrowestShape = 4.0 / 3.0;
+
+Weak<Scene>& CurrentScene() {
+    static Weak<Scene> scene;
+    return scene;
+}
+
+}
+
+QString Platform::Version() {
+    return QStringLiteral(KOPARI_VERSION);
+}
+
+void Scene::Init(Platform& platform, QSizeF logicalSize) {
+    _platform = &platform;
+    _logicalSize = logicalSize;
+    MakeCurrent();
+    _now = platform.Now();
+    _root = Make<Node>("Root");
+    _root->_activeInScene = true;
+    _root->SetContentSize(logicalSize);
+    SetScreenPixels(logicalSize.toSize());
+}
+
+Ref<Scene> Scene::Current() {
+    return CurrentScene().Lock();
+}
+
+void Scene::MakeCurrent() {
+    CurrentScene() = this;
+}
+
+void Scene::SetScreenPixels(QSize pixels) {
+    _screen = pixels.expandedTo({1, 1});
+    _viewport = QRect({0, 0}, _screen);
+    if (_screen.width() < _screen.height() * NarrowestShape) {
+        const int height = std::max(1, int(std::lround(_screen.width() / NarrowestShape)));
+        _viewport = QRect(0, (_screen.height() - height) / 2, _screen.width(), height);
+    }
+    _pixelsPerUnit = _viewport.height() / _logicalSize.height();
+    _canvasSize = {_viewport.width() / _pixelsPerUnit, _logicalSize.height()};
+    _root->SetPreferredWidth(_canvasSize.width());
+    _root->SetPreferredHeight(_canvasSize.height());
+    _root->_size = _canvasSize;
+    MarkPaint();
+}
+
+QPointF Scene::ToCanvas(QPointF screenPixels) const {
+    return (screenPixels - QPointF(_viewport.topLeft())) / _pixelsPerUnit;
+}
+
+void Scene::ForEachActive(const char* what, size_t count, void (NodeHandler::*call)()) {
+    for (size_t i = 0; i < std::min(count, _nodes.size()); ++i) {
+        const Ref<Node> node = _nodes[i].Lock();
+        if (!node || !node->_activeInScene || !node->_handler)
+            continue;
+        const Ref<NodeHandler> handler = node->_handler;
+        if (!node->_started) {
+            node->_started = true;
+            Guarded("first frame", [&] { handler->OnFirstFrame(); });
+        }
+        Guarded(what, [&] { ((*handler).*call)(); });
+    }
+}
+
+void Scene::RunFrame() {
+    MakeCurrent();
+    const TimeSpan now = _platform->Now();
+    _delta = now - _now;
+    _now = now;
+    _input.Deliver(*this, now);
+    ForEachActive("frame", _nodes.size(), &NodeHandler::OnFrame);
+    _routines.Run(RoutineStep::Frame);
+    // Nodes made while this runs join in, so that a new page is complete in its first picture.
+    ForEachActive("late frame", SIZE_MAX, &NodeHandler::OnLateFrame);
+    _root->LayOut(false);
+}
+
+void Scene::Paint(QPainter& painter) {
+    _needsPaint = false;
+    bool again = false;
+    painter.fillRect(QRect({0, 0}, _screen), Qt::black);
+    painter.setClipRect(_viewport);
+    const QTransform toDevice = QTransform::fromScale(_pixelsPerUnit, _pixelsPerUnit) *
+                                QTransform::fromTranslate(_viewport.x(), _viewport.y());
+    PaintNode(*_root, toDevice, 1, painter, again);
+    _needsPaint |= again;
+}
+
+void Scene::PaintNode(const Node& node, const QTransform& parentToDevice, double alpha, QPainter& painter,
+                      bool& again) const {
+    alpha *= node._alpha;
+    if (!node._active || node._destroyed || alpha <= 0)
+        return;
+    const QTransform toDevice = node._toParent * parentToDevice;
+    if (node._graphic)
+        node._graphic->Paint({painter, toDevice, alpha, &again}, node._size);
+    if (node._children.empty())
+        return;
+    if (node._clips) {
+        painter.save();
+        painter.setTransform(toDevice);
+        painter.setClipRect(QRectF({0, 0}, node._size), Qt::IntersectClip);
+    }
+    for (const Ref<Node>& child : node._children)
+        PaintNode(*child, toDevice, alpha, painter, again);
+    if (node._clips)
+        painter.restore();
+}
+
+void Scene::EndFrame() {
+    _routines.Run(RoutineStep::EndOfFrame);
+    RemoveDestroyed();
+}
+
+void Scene::RemoveDestroyed() {
+    while (!_condemned.empty())
+        for (const Ref<Node>& node : std::exchange(_condemned, {}))
+            node->End();
+    std::erase_if(_nodes, [](const Weak<Node>& node) { return !node; });
+}
+
+void Scene::SetInFront(bool inFront) {
+    if (inFront == _inFront)
+        return;
+    _inFront = inFront;
+    if (!inFront)
+        _input.StoreLeft();
+    if (const Ref<NodeHandler> handler = _root->_handler)
+        Guarded("front", [&] { inFront ? handler->OnEnabled() : handler->OnDisabled(); });
+}
+
+void Scene::Close() {
+    _routines = {};
+    RemoveDestroyed();
+    _root->End();
+}
+
+QImage Scene::Grab() {
+    QImage picture(_screen, QImage::Format_ARGB32_Premultiplied);
+    QPainter painter(&picture);
+    const bool needed = _needsPaint;
+    Paint(painter);
+    _needsPaint |= needed;
+    painter.end();
+    return picture.copy(_viewport);
+}
+
+Ref<Node> Scene::HitTest(QPointF at) const {
+    return Hit(*_root, at);
+}
+
+Node* Scene::Hit(Node& node, QPointF at) {
+    if (!node._active || node._destroyed || !node._blocksHits)
+        return nullptr;
+    bool hasArea = false;
+    const QTransform fromParent = node._toParent.inverted(&hasArea);
+    if (!hasArea)
+        return nullptr;
+    const QPointF inside = fromParent.map(at);
+    const bool covers = QRectF({0, 0}, node._size).contains(inside);
+    if (node._clips && !covers)
+        return nullptr;
+    for (auto child = node._children.rbegin(); child != node._children.rend(); ++child)
+        if (Node* hit = Hit(**child, inside))
+            return hit;
+    return covers && node._graphic ? &node : nullptr;
+}
+
+}

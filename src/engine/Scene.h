@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/Input.h"
+#include "engine/Node.h"
+#include "engine/Platform.h"
+#include "engine/Routine.h"
+
+#include <QImage>
+#include <QPainter>
+
+namespace Quenlow::Engine {
+
+/// The tree of everything visible and the frames that move it. The logical height is fixed and fits the screen; the
+/// width follows the screen's shape.
+class Scene : public Object {
+public:
+    void Init(Platform& platform, QSizeF logicalSize);
+
+    /// The scene of the program that is running now.
+    static Ref<Scene> Current();
+    void MakeCurrent();
+
+    /// The node above all others; it fills the canvas.
+    Node& Root() { return *_root; }
+    Platform& Device() { return *_platform; }
+    Engine::Input& Input() { return _input; }
+    RoutineRunner& Routines() { return _routines; }
+
+    /// The program's clock. It stands still within a frame.
+    TimeSpan Now() const { return _now; }
+    TimeSpan FrameDelta() const { return _delta; }
+
+    QSizeF LogicalSize() const { return _logicalSize; }
+    /// What the screen shows, in logical units; the logical area lies in its middle.
+    QSizeF CanvasSize() const { return _canvasSize; }
+    void SetScreenPixels(QSize pixels);
+    QSize ScreenPixels() const { return _screen; }
+    double PixelsPerUnit() const { return _pixelsPerUnit; }
+    /// The part of the screen that is used; a screen narrower than 4:3 has bars above and below it.
+    QRect Viewport() const { return _viewport; }
+    QPointF ToCanvas(QPointF screenPixels) const;
+
+    /// One frame, without painting: input, callbacks, layout.
+    void RunFrame();
+    /// Whether what is on the screen is out of date.
+    bool NeedsPaint() const { return _needsPaint; }
+    void MarkPaint() { _needsPaint = true; }
+    /// Paints onto the whole screen and ends the frame: waiting routines go on, destroyed nodes leave.
+    void Paint(QPainter& painter);
+    void EndFrame();
+
+    /// The program goes to the background or comes back; the root's handler hears of it.
+    void SetInFront(bool inFront);
+    /// Ends everything that is in the scene.
+    void Close();
+
+    /// What is on the canvas, as a picture in the screen's pixels.
+    QImage Grab();
+
+    /// The top-most node under a point of the canvas that a press reaches.
+    Ref<Node> HitTest(QPointF at) const;
+
+private:
+    friend class Node;
+
+    void PaintNode(const Node& node, const QTransform& toDevice, double alpha, QPainter& painter, bool& again) const;
+    static Node* Hit(Node& node, QPointF at);
+    void ForEachActive(const char* what, size_t count, void (NodeHandler::*call)());
+    void RemoveDestroyed();
+
+    Ref<Platform> _platform;
+    Ref<Node> _root;
+    /// All nodes that were ever made and still exist, in the order in which they were made.
+    std::vector<Weak<Node>> _nodes;
+    std::vector<Ref<Node>> _condemned;
+    Engine::Input _input;
+    RoutineRunner _routines;
+
+    QSizeF _logicalSize, _canvasSize;
+    QSize _screen;
+    QRect _viewport;
+    double _pixelsPerUnit = 1;
+    TimeSpan _now{}, _delta{};
+    bool _needsPaint = true;
+    bool _inFront = true;
+};
+
+}

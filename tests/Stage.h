@@ -1,0 +1,106 @@
+#pragma once
+
+#include "engine/Keys.h"
+#include "engine/Scene.h"
+
+#include <QTemporaryDir>
+
+#include <chrono>
+
+namespace Quenlow {
+
+using namespace std::chrono_literals;
+
+/// The device of a test: a clock and a calendar that only the test moves, its own data folder, and no sound.
+class TestPlatform : public Engine::Platform {
+public:
+    TimeSpan Now() override { return now; }
+    QDateTime Today() override { return start.addMSecs(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()); }
+    bool HasSoundDevice() override { return false; }
+    QString DataFolder() override { return dataFolder; }
+    QString ClipboardText() override { return clipboard; }
+    void SetClipboardText(const QString& text) override { clipboard = text; }
+    bool OpenUrl(const QString& url) override {
+        opened.push_back(url);
+        return opensUrls;
+    }
+    void KeepAwake(bool keep) override { awake = keep; }
+    QString Culture() override { return culture; }
+
+    TimeSpan now{};
+    QDateTime start{QDate(2026, 3, 2), QTime(9, 0)};
+    QString dataFolder, clipboard, culture = "en-US";
+    std::vector<QString> opened;
+    bool opensUrls = true, awake = false;
+};
+
+/// Runs the program without a screen, as a student or a teacher would meet it. Time passes only in `Run` and `Frame`.
+///
+///     Stage stage;
+///     stage.Start<SomeWindow>();
+///     stage.Run(2s);
+///     stage.Click("OK");
+///     stage.Save("after-ok.png");
+class Stage {
+public:
+    /// With a data folder given, the program finds what an earlier run left there.
+    explicit Stage(const QString& dataFolder = {});
+    ~Stage();
+
+    /// Makes the program's window and runs its first frame.
+    template <class W, class... Args>
+    Ref<W> Start(Args&&... args) {
+        const Ref<W> window = Make<W>(std::forward<Args>(args)...);
+        _window = window.Get();
+        Frame();
+        return window;
+    }
+
+    void Frame(int count = 1);
+    void Run(TimeSpan time);
+    /// Runs until something holds; false when it doesn't within the time.
+    bool RunUntil(const std::function<bool()>& holds, TimeSpan atMost = 20s);
+
+    // Fingers and mouse. Places are in window coordinates, from the top left corner of the logical area.
+    void MouseMove(double x, double y);
+    void MouseDown(double x, double y, int pointer = 0);
+    void MouseUp(double x, double y, int pointer = 0);
+    void Click(double x, double y);
+    /// Presses what shows exactly this text, or is named so.
+    void Click(const QString& textOrName);
+    void Click(Engine::Node& node);
+    void Drag(QPointF from, QPointF to, TimeSpan duration = 300ms);
+
+    void KeyDown(int key);
+    void KeyUp(int key);
+    void Press(int key);
+    /// Types the text on a US keyboard.
+    void Type(const QString& text);
+
+    /// The top-most visible node that shows the text or is named so; null when there is none.
+    Ref<Engine::Node> Find(const QString& textOrName) const;
+    bool Shows(const QString& text) const { return bool(Find(text)); }
+    /// All texts on the screen, from back to front.
+    QStringList Texts() const;
+    /// Its middle, in window coordinates.
+    QPointF CenterOf(const Engine::Node& node) const;
+
+    /// Writes the picture on the screen to the folder of the environment's KOPARI_PICTURES, or to the build folder.
+    void Save(const QString& name);
+    QImage Picture() { return _scene->Grab(); }
+
+    Engine::Scene& Scene() { return *_scene; }
+    TestPlatform& Device() { return *_platform; }
+    /// What the program has written to its error log.
+    QString ErrorLog() const;
+
+private:
+    QPointF ToCanvas(double x, double y) const;
+
+    QTemporaryDir _folder;
+    Ref<TestPlatform> _platform;
+    Ref<Engine::Scene> _scene;
+    Ref<Object> _window;
+};
+
+}

@@ -1,0 +1,144 @@
+#include "Stage.h"
+#include "engine/Image.h"
+#include "engine/TextGraphic.h"
+
+#include <gtest/gtest.h>
+
+using namespace Quenlow;
+using namespace Quenlow::Engine;
+
+namespace {
+
+constexpr char Frame[] = R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40" data-border="10">
+<rect width="40" height="40" fill="#fff"/><rect x="10" y="10" width="20" height="20" fill="#000"/></svg>)";
+constexpr char Halves[] = R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 10" data-frames="Up Down">
+<rect width="10" height="10" fill="#f00"/><rect x="10" width="10" height="10" fill="#0f0"/></svg>)";
+
+Ref<Image> Picture(const char* drawing, size_t frame = 0) {
+    const Ref<Image> image = Make<Image>();
+    image->SetSource(Engine::Picture::ReadAll(drawing, "picture")[frame]);
+    image->SetSliced(true);
+    return image;
+}
+
+Ref<Node> Place(Node& parent, Graphic* shown, QRectF place) {
+    const Ref<Node> node = Make<Node>("node", &parent);
+    node->Show(shown);
+    node->SetPreferredWidth(place.width());
+    node->SetPreferredHeight(place.height());
+    Placement placement;
+    placement.point = place.topLeft();
+    node->SetPlacement(placement);
+    return node;
+}
+
+}
+
+TEST(Paint, PutsEveryPixelWhereItBelongs) {
+    Stage stage;
+    Node& root = stage.Scene().Root();
+    Place(root, Picture(Frame), {0, 0, 100, 60});
+    const Ref<Image> tinted = Picture(Frame);
+    tinted->SetColor(QColor(255, 128, 0));
+    Place(root, tinted, {100, 0, 40, 40});
+    Place(root, Picture(Halves, 1), {200, 0, 10, 10});
+
+    const Ref<Node> clipping = Place(root, nullptr, {300, 0, 50, 50});
+    clipping->SetClips(true);
+    Place(*clipping, Make<Image>(), {25, 25, 100, 100});
+
+    const Ref<Node> faded = Place(root, Make<Image>(), {400, 0, 50, 50});
+    faded->SetAlpha(0.5);
+    const Ref<Image> shadowed = Make<Image>();
+    shadowed->SetShadow({true, true, QColor(0, 0, 255), {10, 10}});
+    Place(root, shadowed, {500, 0, 50, 50});
+
+    const Ref<Node> turned = Place(root, Make<Image>(), {600, 0, 100, 20});
+    Placement placement = turned->Placed();
+    placement.rotation = 90;
+    turned->SetPlacement(placement);
+    stage.Frame();
+    const QImage picture = stage.Picture();
+
+    struct Case {
+        const char* what;
+        QPoint at;
+        QRgb color;
+    };
+    const Case cases[] = {
+        {"the border keeps its ten units", {5, 30}, 0xffffffff},
+        {"on the far side too", {95, 55}, 0xffffffff},
+        {"the middle is stretched", {85, 45}, 0xff000000},
+        {"a tint colours white", {102, 2}, 0xffff8000},
+        {"and leaves black", {120, 20}, 0xff000000},
+        {"the second frame", {205, 5}, 0xff00ff00},
+        {"outside the clip", {355, 40}, 0xff000000},
+        {"inside it", {340, 40}, 0xffffffff},
+        {"half transparent", {420, 20}, 0xff7f7f7f},
+        {"a shadow", {555, 30}, 0xff0000ff},
+        {"beyond the turned bar", {610, 10}, 0xff000000},
+        {"the turned bar", {650, 50}, 0xffffffff},
+    };
+    for (const Case& c : cases)
+        EXPECT_EQ(picture.pixel(c.at), c.color) << c.what << ": " << std::hex << picture.pixel(c.at);
+    stage.Save("paint.png");
+}
+
+TEST(Paint, MeasuresTextAsItIsDrawn) {
+    Stage stage;
+    TextLook look;
+    look.font = Make<Font>("sans-serif");
+    look.size = 20;
+    look.text = "Count the money and enter it";
+    const TextMeasure line = TextGraphic::MeasureOf(look);
+    ASSERT_EQ(line.lines.size(), 1u);
+
+    look.width = line.size.width() / 2 + 20;
+    look.padding = {5, 1, 5, 1};
+    const TextMeasure wrapped = TextGraphic::MeasureOf(look);
+    EXPECT_EQ(wrapped.lines.size(), 2u);
+    EXPECT_EQ(wrapped.size, QSizeF(look.width, 2 * line.size.height() + 2));
+    EXPECT_EQ(look.text.mid(wrapped.lines[1].firstCharacter, 1).isEmpty(), false);
+
+    look.text = "";
+    EXPECT_EQ(TextGraphic::MeasureOf(look).lines.size(), 1u) << "an empty text is one line high";
+
+    // What is drawn stays within what was measured, on the side it belongs to.
+    look = {.text = "Hill", .font = look.font, .size = 40, .align = TextAlign::Right, .width = 300};
+    const Ref<TextGraphic> text = Make<TextGraphic>();
+    text->SetLook(look);
+    Place(stage.Scene().Root(), text, {{100, 100}, text->Measure().size});
+    stage.Frame();
+    const QImage picture = stage.Picture();
+    QRect inked;
+    for (int y = 0; y < 300; ++y)
+        for (int x = 0; x < 500; ++x)
+            if (qRed(picture.pixel(x, y)) > 128)
+                inked |= QRect(x, y, 1, 1);
+    EXPECT_TRUE(QRect(100, 100, 300, int(text->Measure().size.height())).contains(inked));
+    EXPECT_GT(inked.right(), 390);
+}
+
+TEST(Paint, RestsWhenNothingMoves) {
+    Stage stage;
+    const Ref<Node> node = Place(stage.Scene().Root(), Picture(Frame), {0, 0, 100, 60});
+    stage.Frame();
+    stage.Picture();
+    QImage screen(1368, 768, QImage::Format_ARGB32_Premultiplied);
+    const auto paint = [&] {
+        QPainter painter(&screen);
+        stage.Scene().Paint(painter);
+        stage.Frame();
+    };
+    paint();
+    EXPECT_FALSE(stage.Scene().NeedsPaint());
+    node->SetPreferredWidth(200);
+    stage.Frame();
+    EXPECT_TRUE(stage.Scene().NeedsPaint());
+    paint();
+    EXPECT_TRUE(stage.Scene().NeedsPaint()) << "the stretched picture is drawn anew once it rests";
+    paint();
+    EXPECT_FALSE(stage.Scene().NeedsPaint());
+    EXPECT_EQ(screen.pixel(195, 30), 0xffffffff);
+    EXPECT_EQ(screen.pixel(185, 30), 0xff000000);
+}
