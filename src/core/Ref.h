@@ -9,28 +9,39 @@
 
 namespace Quenlow {
 
-/// Keeps an object alive for as long as the reference exists.
+template <class T> class Weak;
+
+/// The object behind a pointer. Interfaces aren't objects themselves, but whoever implements one is.
+template <class T>
+Object* RootOf(T* pointer) {
+    if constexpr (std::derived_from<T, Object>)
+        return const_cast<std::remove_const_t<T>*>(pointer);
+    else
+        return dynamic_cast<Object*>(const_cast<std::remove_const_t<T>*>(pointer));
+}
+
+/// Keeps an object alive for as long as the reference exists. Only making one from a plain pointer needs the whole
+/// class; to pass it on, a forward declaration will do.
 template <class T>
 class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* object) : _object(object) {
-        if (_object)
-            Root()->Keep();
-    }
-    Ref(const Ref& other) : Ref(other._object) {}
-    Ref(Ref&& other) noexcept : _object(std::exchange(other._object, nullptr)) {}
+    Ref(T* object) : Ref(object, RootOf(object)) {}
+    Ref(const Ref& other) : Ref(other._object, other._root) {}
+    Ref(Ref&& other) noexcept
+        : _object(std::exchange(other._object, nullptr)), _root(std::exchange(other._root, nullptr)) {}
     template <class U>
         requires std::convertible_to<U*, T*>
-    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other._object), other._root) {}
     ~Ref() {
-        if (_object)
-            Root()->Release();
+        if (_root)
+            _root->Release();
     }
 
     Ref& operator=(Ref other) noexcept {
         std::swap(_object, other._object);
+        std::swap(_root, other._root);
         return *this;
     }
 
@@ -45,15 +56,16 @@ public:
     Ref<U> As() const { return Ref<U>(dynamic_cast<U*>(_object)); }
 
 private:
-    /// Interfaces aren't objects themselves, but whoever implements one is.
-    Object* Root() const {
-        if constexpr (std::derived_from<T, Object>)
-            return const_cast<std::remove_const_t<T>*>(_object);
-        else
-            return dynamic_cast<Object*>(const_cast<std::remove_const_t<T>*>(_object));
+    template <class U> friend class Ref;
+    template <class U> friend class Weak;
+
+    Ref(T* object, Object* root) : _object(object), _root(root) {
+        if (_root)
+            _root->Keep();
     }
 
     T* _object = nullptr;
+    Object* _root = nullptr;
 };
 
 /// Looks at an object without keeping it; reads as null once the object is gone.
@@ -62,18 +74,10 @@ class Weak {
 public:
     Weak() = default;
     Weak(std::nullptr_t) {}
-    Weak(T* object) : _object(object) {
-        if (!_object)
-            return;
-        if constexpr (std::derived_from<T, Object>)
-            _life = &static_cast<Object*>(const_cast<std::remove_const_t<T>*>(_object))->Life();
-        else
-            _life = &dynamic_cast<Object*>(const_cast<std::remove_const_t<T>*>(_object))->Life();
-        ++_life->watchers;
-    }
+    Weak(T* object) : Weak(object, RootOf(object)) {}
     template <class U>
         requires std::convertible_to<U*, T*>
-    Weak(const Ref<U>& object) : Weak(static_cast<T*>(object.Get())) {}
+    Weak(const Ref<U>& object) : Weak(static_cast<T*>(object._object), object._root) {}
     Weak(const Weak& other) : _object(other._object), _life(other._life) {
         if (_life)
             ++_life->watchers;
@@ -92,10 +96,10 @@ public:
     }
 
     /// The object as long as it exists, also after it was taken out of use.
-    Ref<T> Lock() const { return Ref<T>(_life && _life->object ? _object : nullptr); }
+    Ref<T> Lock() const { return _life && _life->object ? Ref<T>(_object, _life->object) : Ref<T>(); }
     /// The object as long as it is in use: what is `Destroyed` counts as gone.
     Ref<T> Live() const {
-        return Ref<T>(_life && _life->object && !_life->object->Destroyed() ? _object : nullptr);
+        return _life && _life->object && !_life->object->Destroyed() ? Ref<T>(_object, _life->object) : Ref<T>();
     }
     T* Get() const { return _life && _life->object ? _object : nullptr; }
     T* operator->() const { return Get(); }
@@ -103,6 +107,13 @@ public:
     operator T*() const { return Get(); }
 
 private:
+    Weak(T* object, Object* root) : _object(object) {
+        if (!root)
+            return;
+        _life = &root->Life();
+        ++_life->watchers;
+    }
+
     T* _object = nullptr;
     ObjectLife* _life = nullptr;
 };

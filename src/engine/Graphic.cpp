@@ -100,7 +100,9 @@ void Renditions::Put(const PaintContext& context, QRectF area, const QColor& col
         entry = _entries.insert(_entries.end(), {key, {}, {}});
     }
     const bool moving = entry->wanted != pixels;
-    if (entry->picture.isNull() || (entry->picture.size() != pixels && !moving))
+    // What grows a lot is drawn anew on the way, or it would be a blur.
+    const bool tooCoarse = pixels.width() > 2 * entry->picture.width() || pixels.height() > 2 * entry->picture.height();
+    if (tooCoarse || (entry->picture.size() != pixels && !moving))
         entry->picture = render(pixels);
     else if (entry->picture.size() != pixels)
         *context.paintAgain = true;

@@ -135,7 +135,7 @@ void Input::Move(Touch& touch, QPointF at) {
     const Ref<Node> dragged = touch.dragged.Live();
     const Ref<DragHandler> handler = dragged ? dragged->Dragging() : nullptr;
     if (touch.down && handler) {
-        if (!touch.dragging && Distance(at, touch.pressedAt) >= DragThreshold) {
+        if (!touch.dragging && Distance(at, touch.pressedAt) >= DragThreshold && !IsDragged(dragged)) {
             touch.dragging = true;
             Guarded("drag begin", [&] { handler->OnDragBegin(touch.pressedAt); });
         }
@@ -144,6 +144,11 @@ void Input::Move(Touch& touch, QPointF at) {
     }
     if (const Ref<Node> pressed = touch.pressed.Live(); touch.down && pressed && pressed->Pointer())
         Guarded("move", [&] { pressed->Pointer()->OnPointerMove(at); });
+}
+
+bool Input::IsDragged(const Node* node) const {
+    return std::any_of(_touches.begin(), _touches.end(),
+                       [node](const auto& touch) { return touch.second.dragging && touch.second.dragged == node; });
 }
 
 void Input::Release(Touch& touch) {

@@ -63,6 +63,8 @@ private:
     void Press(Scene& scene, Touch& touch, TimeSpan now);
     void Move(Touch& touch, QPointF at);
     void Release(Touch& touch);
+    /// Whether a finger drags the node already; a second one mustn't pull it away.
+    bool IsDragged(const Node* node) const;
     void Hover(Touch& touch, Node* hit);
     int CountClick(Node* node, TimeSpan now);
 

@@ -55,6 +55,8 @@ void Scene::SetScreenPixels(QSize pixels) {
     _root->SetPreferredWidth(_canvasSize.width());
     _root->SetPreferredHeight(_canvasSize.height());
     _root->_size = _canvasSize;
+    for (const Ref<Node>& child : _root->Children())
+        child->MarkLayout();
     MarkPaint();
 }
 

@@ -115,8 +115,11 @@ void TextGraphic::Draw(const PaintContext& context, QSizeF size, const QColor& c
     const QPointF start(_look.padding.left(), _look.padding.top() + spare);
     double left = 0, right = _measure.size.width();
     for (const auto& paragraph : _paragraphs) {
-        left = std::min(left, paragraph->boundingRect().left());
-        right = std::max(right, start.x() + paragraph->boundingRect().right());
+        for (int i = 0; i < paragraph->lineCount(); ++i) {
+            const QRectF line = paragraph->lineAt(i).naturalTextRect();
+            left = std::min(left, line.left());
+            right = std::max(right, start.x() + line.right());
+        }
     }
     const QRectF area(left - Overhang, spare - Overhang, right - left + 2 * Overhang,
                       _measure.size.height() + 2 * Overhang);

@@ -4,11 +4,10 @@
 #include "engine/Graphic.h"
 
 #include <QMargins>
+#include <QTextLayout>
 
 #include <memory>
 #include <vector>
-
-class QTextLayout;
 
 namespace Quenlow::Engine {
 

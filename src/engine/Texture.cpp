@@ -43,6 +43,7 @@ DrawingFacts ReadFacts(const QByteArray& file) {
 
 }
 
+Texture::Texture() = default;
 Texture::~Texture() = default;
 
 void Texture::Init(int width, int height) {
@@ -107,7 +108,7 @@ QImage Texture::Rendered(QRectF part, QSize pixels) const {
 }
 
 void Picture::Init(Texture& texture, const QString& name) {
-    Init(texture, name, QRectF({0, 0}, texture.Size()), {});
+    Init(texture, name, {}, {});
 }
 
 void Picture::Init(Texture& texture, const QString& name, QRectF part, QMarginsF border) {

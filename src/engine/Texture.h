@@ -18,6 +18,7 @@ namespace Quenlow::Engine {
 /// The source of a picture: pixels, or a drawing that is sharp at every size.
 class Texture : public Object {
 public:
+    Texture();
     /// An empty texture of that many pixels, to be drawn on.
     void Init(int width, int height);
     void Init(const QImage& pixels);
@@ -65,8 +66,9 @@ public:
 
     const QString& Name() const { return _name; }
     const Ref<Texture>& Source() const { return _texture; }
-    QRectF Part() const { return _part; }
-    QSizeF Size() const { return _part.size(); }
+    /// All of the texture, also after that has changed its size, unless it was made from a part.
+    QRectF Part() const { return _part.isNull() ? QRectF({0, 0}, _texture->Size()) : _part; }
+    QSizeF Size() const { return Part().size(); }
     /// The corners that keep their size when the picture is stretched.
     QMarginsF Border() const { return _border; }
     bool IsSliced() const { return !_border.isNull(); }

@@ -14,7 +14,7 @@ constexpr char Frame[] = R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0
 constexpr char Halves[] = R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 10" data-frames="Up Down">
 <rect width="10" height="10" fill="#f00"/><rect x="10" width="10" height="10" fill="#0f0"/></svg>)";
 
-Ref<Image> Picture(const char* drawing, size_t frame = 0) {
+Ref<Image> Show(const char* drawing, size_t frame = 0) {
     const Ref<Image> image = Make<Image>();
     image->SetSource(Engine::Picture::ReadAll(drawing, "picture")[frame]);
     image->SetSliced(true);
@@ -37,11 +37,11 @@ Ref<Node> Place(Node& parent, Graphic* shown, QRectF place) {
 TEST(Paint, PutsEveryPixelWhereItBelongs) {
     Stage stage;
     Node& root = stage.Scene().Root();
-    Place(root, Picture(Frame), {0, 0, 100, 60});
-    const Ref<Image> tinted = Picture(Frame);
+    Place(root, Show(Frame), {0, 0, 100, 60});
+    const Ref<Image> tinted = Show(Frame);
     tinted->SetColor(QColor(255, 128, 0));
     Place(root, tinted, {100, 0, 40, 40});
-    Place(root, Picture(Halves, 1), {200, 0, 10, 10});
+    Place(root, Show(Halves, 1), {200, 0, 10, 10});
 
     const Ref<Node> clipping = Place(root, nullptr, {300, 0, 50, 50});
     clipping->SetClips(true);
@@ -93,7 +93,7 @@ TEST(Paint, MeasuresTextAsItIsDrawn) {
     const TextMeasure line = TextGraphic::MeasureOf(look);
     ASSERT_EQ(line.lines.size(), 1u);
 
-    look.width = line.size.width() / 2 + 20;
+    look.width = line.size.width() * 0.75;
     look.padding = {5, 1, 5, 1};
     const TextMeasure wrapped = TextGraphic::MeasureOf(look);
     EXPECT_EQ(wrapped.lines.size(), 2u);
@@ -104,7 +104,11 @@ TEST(Paint, MeasuresTextAsItIsDrawn) {
     EXPECT_EQ(TextGraphic::MeasureOf(look).lines.size(), 1u) << "an empty text is one line high";
 
     // What is drawn stays within what was measured, on the side it belongs to.
-    look = {.text = "Hill", .font = look.font, .size = 40, .align = TextAlign::Right, .width = 300};
+    look.text = "Hill";
+    look.size = 40;
+    look.align = TextAlign::Right;
+    look.width = 300;
+    look.padding = {};
     const Ref<TextGraphic> text = Make<TextGraphic>();
     text->SetLook(look);
     Place(stage.Scene().Root(), text, {{100, 100}, text->Measure().size});
@@ -121,7 +125,7 @@ TEST(Paint, MeasuresTextAsItIsDrawn) {
 
 TEST(Paint, RestsWhenNothingMoves) {
     Stage stage;
-    const Ref<Node> node = Place(stage.Scene().Root(), Picture(Frame), {0, 0, 100, 60});
+    const Ref<Node> node = Place(stage.Scene().Root(), Show(Frame), {0, 0, 100, 60});
     stage.Frame();
     stage.Picture();
     QImage screen(1368, 768, QImage::Format_ARGB32_Premultiplied);

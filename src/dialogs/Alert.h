@@ -1,0 +1,10 @@
+#pragma once
+
+#include "dialogs/MessageBox.h"
+
+namespace Quenlow {
+
+/// A message that can't be overlooked: everything below it turns red.
+class Alert : public MessageBox {};
+
+}

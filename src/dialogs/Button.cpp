@@ -1,0 +1,438 @@
+#include "dialogs/Button.h"
+
+#include "engine/Image.h"
+#include "engine/Texture.h"
+#include "framework/Canvas.h"
+#include "framework/IconCell.h"
+#include "framework/LookAndFeel.h"
+#include "framework/Text.h"
+#include "framework/View.h"
+#include "host/Error.h"
+#include "host/KeyEvent.h"
+#include "host/ScanGroup.h"
+#include "host/ScanManager.h"
+#include "host/ScanType.h"
+#include "host/Window.h"
+#include "resources/ButtonResource.h"
+#include "resources/HighlightResource.h"
+#include "resources/Sound.h"
+#include "resources/SoundResource.h"
+#include "users/Preferences.h"
+
+namespace Quenlow {
+
+namespace {
+
+/// How long the pointer rests on a button before it is spoken.
+constexpr TimeSpan RolloverSpeechDelay = std::chrono::milliseconds(1500);
+
+/// Until when all buttons rest after a click.
+struct ClickRest {
+    TimeSpan until = TimeSpan::min();
+};
+
+bool IsSwitchScanning(const Window& window) {
+    const Ref<ScanManager> scanning = window.ScanManager();
+    return scanning && scanning->ScanType() != ScanType::Disabled;
+}
+
+/// The look that a picture of a sheet is for: the last part of its name, or else its place in the sheet.
+int StateOfPicture(const QString& pictureName, int index, const SpriteResource& sheet) {
+    static const QStringList names = {"up", "down", "rollover", "disabled"};
+    const qsizetype bar = pictureName.lastIndexOf('_');
+    const QString name = bar >= 0 && bar + 1 < pictureName.size() ? pictureName.mid(bar + 1) : pictureName;
+    if (name.isEmpty())
+        return index;
+    if (const qsizetype known = names.indexOf(name.toLower()); known >= 0)
+        return int(known);
+    bool isNumber = false;
+    const int number = name.toInt(&isNumber);
+    if (isNumber)
+        return number;
+    Error::WriteLine("Undefined button state: " + sheet.FullPathname() + ", " + name);
+    return index;
+}
+
+}
+
+void Button::Init(View& view, Engine::Graphic& graphic) {
+    NativeControl::Init(view, graphic, LookAndFeel::Fonts::Buttons::Big());
+    if (const Ref<Quenlow::Window> window = Window::MainWindow())
+        _clickSound = window->ClickSound();
+    SetVisualState(ButtonState::Up);
+}
+
+void Button::Init(View& view, Quenlow::Canvas& canvas) {
+    Init(view, *canvas.CreateNative());
+    _canvas = &canvas;
+}
+
+void Button::Init(View& view, SpriteResource* picture) {
+    Init(view, picture ? *picture->CreateNative() : *CreateImage());
+    if (!picture)
+        return;
+    SetResource(picture);
+    if (picture->Type() == SpriteType::Image) {
+        _spriteStates = GetSpriteStates(picture);
+        SetVisualState(ButtonState::Up);
+    }
+    SetHighlightInfo(picture->HighlightInfo());
+    HighlightArea = picture->HighlightArea();
+}
+
+void Button::Init(View& view, Quenlow::Size size, SpriteResource* picture) {
+    Init(view, picture);
+    SetSize(size);
+}
+
+void Button::Init(View& view, ButtonResource* button) {
+    Init(view, static_cast<SpriteResource*>(button));
+    if (!button)
+        return;
+    SetButtonCaption(button->Caption());
+    if (const Ref<SoundResource> speech = button->ScanSpeakSound())
+        SetScanSpeakSound(speech);
+}
+
+void Button::SetClickSound(Sound* sound) {
+    _clickSound = sound;
+}
+
+void Button::SetCanvas(Quenlow::Canvas* canvas) {
+    _canvas = canvas;
+}
+
+std::map<ButtonState, Ref<Engine::Picture>> Button::GetSpriteStates(SpriteResource* sheet) {
+    std::map<ButtonState, Ref<Engine::Picture>> states;
+    if (!sheet)
+        return states;
+    const std::vector<Ref<Engine::Picture>> pictures = sheet->SpritesSource();
+    if (pictures.size() == 1)
+        return {{ButtonState::Up, pictures.front()}};
+    for (int index = 0; index < int(pictures.size()); ++index) {
+        const Ref<Engine::Picture>& picture = pictures[size_t(index)];
+        const int state = StateOfPicture(picture->Name(), index, *sheet);
+        const QString place = sheet->FullPathname() + ", " + QString::number(state);
+        if (state < int(ButtonState::Up) || state > int(ButtonState::Disabled))
+            Error::WriteLine("Invalid button state: " + place);
+        else if (!states.emplace(ButtonState(state), picture).second)
+            Error::WriteLine("Duplicate button state: " + place);
+    }
+    return states;
+}
+
+// Pressing
+
+void Button::OnMouseDown(Point mouse, int clicks) {
+    _clickStart = Window::Now();
+    NativeControl::OnMouseDown(mouse, clicks);
+}
+
+void Button::OnMouseUp(Point) {
+    if (std::exchange(_clickStart, std::nullopt))
+        Click(false);
+}
+
+bool Button::OnFocusedKeyDown(KeyDownEvent& key) {
+    const Quenlow::KeyInfo pressed = key.KeyInfo();
+    if (key.IsRepeat() || (pressed != KeyInfo::Space() && pressed != KeyInfo::Enter()))
+        return false;
+    Click(false);
+    return true;
+}
+
+void Button::OnFrame() {
+    if (_clickStart && Window::Now() - *_clickStart > _longPressDelay) {
+        _clickStart.reset();
+        Click(true);
+    }
+    NativeControl::OnFrame();
+    UpdateSpeech();
+    if (!_downTimer || Window::Now() < *_downTimer)
+        return;
+    _downTimer.reset();
+    if (_pushButton)
+        return;
+    SetState(PushState::Up);
+    if (!_clickAfterCommand)
+        OnCommand();
+}
+
+bool Button::Resting() {
+    ClickRest& rest = Window::State<ClickRest>();
+    const TimeSpan now = Window::Now();
+    if (now <= rest.until)
+        return true;
+    rest.until = now + Debounce;
+    return false;
+}
+
+void Button::Click(bool longPress) {
+    const Ref<Button> self = this;
+    // A press on a button that takes no clicks makes the others rest, too.
+    if (!_ignoreDebounce && Resting())
+        return;
+    const bool stuck = _pushButton && _onlyPush && _state == PushState::Down;
+    const bool accepted = WantsClicks() && !stuck;
+    StopSpeakSound();
+    if (!accepted || _downTimer)
+        return;
+
+    const PushState before = _state;
+    if (!longPress) {
+        if (!_pushButton)
+            _downTimer = Window::Now() + _clickDelay;
+        SetRollover(false);
+    }
+    if (const Ref<View> view = Owner())
+        view->OnButtonClick();
+    if (longPress) {
+        OnLongPress();
+        return;
+    }
+    if (_clickAfterCommand || _pushButton)
+        OnCommand();
+    if (Active())
+        SetState(_pushButton && before == PushState::Down ? PushState::Up : PushState::Down);
+    PlayClickSound();
+}
+
+void Button::OnCommand() {
+    if (const Ref<View> view = Owner())
+        view->QueueCommand(_command);
+}
+
+void Button::PlayClickSound() {
+    if (_clickSound)
+        _clickSound->Play();
+}
+
+// Looks
+
+void Button::ShowState(ButtonState state) {
+    SetVisualState(state);
+    SetScaleState(state);
+    SetCaptionState(state);
+}
+
+void Button::SetState(PushState state) {
+    if (std::exchange(_state, state) != state)
+        ShowState(state == PushState::Down ? ButtonState::Down : ButtonState::Up);
+}
+
+void Button::SetActive(bool active) {
+    const Ref<Engine::Node>& node = SceneObject();
+    if (!node || node->BlocksHits() == active)
+        return;
+    NativeControl::SetActive(active);
+    if (const Ref<Quenlow::Window> window = Window(); !active && window && IsSwitchScanning(*window))
+        if (window->ScanManager()->CurrentScannable() == static_cast<IScannable*>(this))
+            window->ScanManager()->ClearHighlights();
+    ShowState(active ? ButtonState::Up : ButtonState::Disabled);
+    UpdateShadow();
+}
+
+void Button::SetShadow(bool shadow) {
+    _shadow = shadow;
+    UpdateShadow();
+}
+
+void Button::UpdateShadow() {
+    NativeControl::SetShadow(_shadow && Active());
+}
+
+bool Button::WantsRollover() const {
+    return _wantsRollover && !(_pushButton && _onlyPush && _state == PushState::Down);
+}
+
+void Button::SetWantsRollover(bool wants) {
+    _wantsRollover = wants;
+    if (!wants)
+        SetRollover(false);
+}
+
+void Button::SetRollover(bool rollover) {
+    NativeControl::SetRollover(rollover && WantsRollover());
+    if (_downTimer || !Active())
+        return;
+    const ButtonState look = Rollover() ? ButtonState::Rollover : ButtonState::Up;
+    if (!_pushButton || _state == PushState::Up) {
+        SetVisualState(look);
+        SetScaleState(look);
+    }
+    SetCaptionState(look);
+}
+
+void Button::SetVisualState(ButtonState state) {
+    if (_spriteStates.empty())
+        return;
+    const bool hasDisabled = _spriteStates.contains(ButtonState::Disabled);
+    if (const Ref<Engine::Image> image = Native().As<Engine::Image>(); image && _spriteStates.size() > 1) {
+        const auto found = _spriteStates.find(_spriteStates.contains(state) ? state : ButtonState::Up);
+        if (found != _spriteStates.end())
+            image->SetSource(found->second);
+    }
+    const bool disabled = state == ButtonState::Disabled;
+    SetOpacity(disabled && !hasDisabled ? _disabledOpacity : 1);
+    if (const Ref<NativeSprite> icon = IconCell().Icon())
+        icon->SetOpacity(IconCell().Opacity() * (disabled && hasDisabled ? _disabledIconOpacity : 1));
+}
+
+void Button::SetScaleState(ButtonState state) {
+    if (!_scaleState)
+        return;
+    if (state == ButtonState::Down)
+        ScaleTo(_scaleState->Down, _scaleState->DownDuration);
+    else if (state == ButtonState::Rollover)
+        ScaleTo(_scaleState->Rollover, _scaleState->RolloverDuration);
+    else
+        ScaleTo(_scaleState->Normal, _scaleState->NormalDuration);
+}
+
+void Button::SetScaleState(std::optional<ButtonScaleState> sizes) {
+    _scaleState = sizes;
+    if (sizes)
+        SetScalePivot(BoundsJustify::MiddleCenter);
+    SetScale(!sizes ? 1 : _state == PushState::Down ? sizes->Down : sizes->Normal);
+}
+
+void Button::SetCaptionState(ButtonState state) {
+    const Ref<ButtonCaption> caption = Caption().As<ButtonCaption>();
+    const Ref<Text> label = CaptionText();
+    if (!caption || !label)
+        return;
+    const auto choose = [state](const ButtonColors& colors) {
+        const Quenlow::Color looks[] = {colors.Up, colors.Down, colors.Highlight, colors.Disabled};
+        return looks[int(state)];
+    };
+    if (const Quenlow::Color color = choose(caption->Colors); color.A > 0)
+        label->SetColor(color);
+    if (const std::optional<ButtonColors>& backgrounds = caption->BackgroundColors())
+        label->SetBackColor(choose(*backgrounds));
+    if (state == ButtonState::Disabled)
+        label->SetTextShadow(false);
+    else if (caption->HasShadow)
+        label->SetTextShadow(true);
+}
+
+void Button::SetCaption(Quenlow::Caption* caption) {
+    SetButtonCaption(ButtonCaption::FromCaption(caption));
+}
+
+void Button::SetButtonCaption(ButtonCaption* caption) {
+    NativeControl::SetCaption(caption);
+    const Ref<Text> label = CaptionText();
+    if (!caption || !label)
+        return;
+    const double top = caption->Offset.Y;
+    if (caption->Background.A > 50 && top > 0 && top + label->Height() > Height()) {
+        // A band that hangs below the button belongs to it: it takes presses, and lies half behind it.
+        label->SetIgnoreMouse(false);
+        label->MoveWith(this, label->X(), label->Y() - 20, -6);
+    }
+    SetCaptionState(Active() ? ButtonState::Up : ButtonState::Disabled);
+}
+
+// Switch scanning and speech
+
+Ref<ScanGroup> Button::ScanParent() const {
+    return _scanParent.Lock();
+}
+
+void Button::SetScanParent(ScanGroup* parent) {
+    _scanParent = parent;
+}
+
+bool Button::WantsToScan() const {
+    return _wantsRollover && WantsClicks() && _state == PushState::Up && !IsMoving();
+}
+
+void Button::SetScanSpeakSounds(const std::vector<Ref<SoundResource>>& sounds) {
+    _scanSpeakSounds = sounds;
+}
+
+void Button::SetScanSpeakSound(SoundResource* sound) {
+    _scanSpeakSounds.clear();
+    if (sound)
+        _scanSpeakSounds.push_back(sound);
+}
+
+bool Button::HasSpeech() const {
+    return !ScanSpeakSounds().empty() || dynamic_cast<const ICustomAuditoryScannable*>(this);
+}
+
+bool Button::CanSpeak() const {
+    const Ref<View> view = Owner();
+    return view && view->Window() && !view->IsTransitioning();
+}
+
+void Button::OnMouseEnter(Point mouse) {
+    const Ref<Quenlow::Window> window = Window();
+    const Ref<Preferences> preferences = window ? window->ProgramPreferences() : nullptr;
+    if (preferences && preferences->AuditoryRollover() && !IsSwitchScanning(*window) && Active() && WantsRollover() &&
+        HasSpeech())
+        _speakTimer = Window::Now() + RolloverSpeechDelay;
+    NativeControl::OnMouseEnter(mouse);
+}
+
+void Button::OnMouseExit(Point mouse) {
+    if (!_playingLongPress)
+        StopSpeakSound();
+    NativeControl::OnMouseExit(mouse);
+}
+
+void Button::UpdateSpeech() {
+    if (_speakSound && (!CanSpeak() || !_speakSound->IsPlayingAny()))
+        StopSpeakSound();
+    if (!_speakTimer)
+        return;
+    if (!Rollover()) {
+        _speakTimer.reset();
+    } else if (Window::Now() >= *_speakTimer) {
+        OnLongPress();
+        _playingLongPress = false;
+    }
+}
+
+void Button::OnLongPress() {
+    _speakTimer.reset();
+    if (_speakSound || !HasSpeech() || !CanSpeak())
+        return;
+    _playingLongPress = true;
+    if (auto* custom = dynamic_cast<ICustomAuditoryScannable*>(this)) {
+        _ownsSpeakSound = false;
+        _speakSound = custom->StartAuditorySound();
+        return;
+    }
+    _ownsSpeakSound = true;
+    Ref<Sound> last;
+    for (const Ref<SoundResource>& speech : ScanSpeakSounds()) {
+        if (!speech)
+            continue;
+        const Ref<Sound> sound = Make<Sound>(Owner(), speech);
+        sound->SetAuditoryScanningBehavior(AuditoryScanningBehaviorType::PauseScanning);
+        if (last)
+            last->SetNext(sound);
+        else
+            _speakSound = sound;
+        last = sound;
+    }
+    if (_speakSound)
+        _speakSound->Play();
+}
+
+void Button::StopSpeakSound() {
+    _playingLongPress = false;
+    _speakTimer.reset();
+    const Ref<Sound> sound = std::exchange(_speakSound, nullptr);
+    if (sound && _ownsSpeakSound)
+        sound->Purge();
+}
+
+void Button::Purge() {
+    _clickSound = nullptr;
+    StopSpeakSound();
+    NativeControl::Purge();
+}
+
+}

@@ -1,0 +1,38 @@
+#include "dialogs/Cursor.h"
+
+#include "host/Window.h"
+
+namespace Quenlow {
+
+void Cursor::Init(View& view, double height) {
+    NativeSprite::Init(view, Quenlow::Size(DefaultWidth, height));
+    SetVisible(false);
+}
+
+void Cursor::SetActive(bool active) {
+    if (std::exchange(_active, active) != active)
+        ResetBlink();
+}
+
+void Cursor::Show(bool shown) {
+    _shown = shown;
+    SetVisible(shown);
+    _blink = Window::Now() + BlinkTime;
+}
+
+void Cursor::ResetBlink() {
+    Show(_active);
+}
+
+void Cursor::OnFrame() {
+    NativeSprite::OnFrame();
+    if (_active && Window::Now() > _blink)
+        Show(!_shown);
+}
+
+void Cursor::OnBoundsChanged() {
+    NativeSprite::OnBoundsChanged();
+    ResetBlink();
+}
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "framework/Color.h"
+
+namespace Quenlow {
+
+/// Something in a drop list that wants to be written in a colour of its own.
+class IDropListSavvyItem {
+public:
+    virtual ~IDropListSavvyItem() = default;
+    virtual Color GetForegroundColor() const = 0;
+};
+
+}

@@ -1,0 +1,105 @@
+#include "dialogs/KeyboardKey.h"
+
+#include "dialogs/Keyboard.h"
+#include "resources/Embedded.h"
+#include "resources/TextResource.h"
+
+namespace Quenlow {
+
+namespace {
+
+constexpr int KeyZ = 100;
+constexpr Color OrdinaryCaption(70, 60, 20);
+constexpr Color SpecialCaption(250, 250, 250);
+/// The part of a key's width that its text may take.
+constexpr double CaptionShare = 0.7;
+/// The lower edge of a key shows its thickness; pictures stay off it.
+constexpr double KeyThickness = 5;
+
+QString IconOf(KeyAction action) {
+    switch (action) {
+    case KeyAction::Backspace:
+        return QStringLiteral("keyBackspace.png");
+    case KeyAction::Shift:
+        return QStringLiteral("keyShift.png");
+    case KeyAction::Left:
+        return QStringLiteral("iconLeft.png");
+    case KeyAction::Right:
+        return QStringLiteral("iconRight.png");
+    default:
+        return {};
+    }
+}
+
+}
+
+void KeyboardKey::Init(Quenlow::Keyboard& keyboard, KeyAction action, const QString& text, const Rect& bounds,
+                       Quenlow::Color color, bool special) {
+    Button::Init(keyboard, bounds.Size(), Embedded::KeyLetter());
+    _keyboard = &keyboard;
+    _action = action;
+    _text = text;
+    _special = special;
+    SetIgnoreDebounce(true);
+    SetBackColor(color);
+    SetHighlightInfo(Embedded::HighlightRect());
+    Place(bounds.X, bounds.Y, KeyZ);
+    if (const QString icon = IconOf(action); !icon.isEmpty())
+        ShowIcon(icon);
+    else
+        UpdateCaption();
+    SetName(text);
+}
+
+void KeyboardKey::ShowIcon(const QString& picture) {
+    SetIcon(Embedded::GetEmbeddedSprite(picture), Rect(0, 0, Width(), Height() - KeyThickness), 1);
+}
+
+QString KeyboardKey::Text() const {
+    if (_special)
+        return _text;
+    if (_page == KeyboardPage::Symbols && !Symbol.isEmpty())
+        return Symbol;
+    if (_page == KeyboardPage::Emoji && !Emoji.isEmpty())
+        return Emoji;
+    return _caps ? _text.toUpper() : _text.toLower();
+}
+
+void KeyboardKey::SetCaps(bool caps) {
+    if (!_special && std::exchange(_caps, caps) != caps)
+        UpdateCaption();
+}
+
+void KeyboardKey::SetPage(KeyboardPage page) {
+    if (!_special && std::exchange(_page, page) != page)
+        UpdateCaption();
+}
+
+void KeyboardKey::UpdateCaption() {
+    const Ref<Quenlow::Keyboard> keyboard = _keyboard.Live();
+    if (!keyboard)
+        return;
+    const bool emoji = _page == KeyboardPage::Emoji || _action == KeyAction::ShowEmoji;
+    const Ref<FontDef> font = emoji ? keyboard->EmojiFont() : _special ? keyboard->SpecialFont() : keyboard->Font();
+    const Ref<ButtonCaption> caption =
+        Make<ButtonCaption>(Make<TextResource>(LanguageId::DoNotLocalize, Text()), font,
+                            _special ? SpecialCaption : OrdinaryCaption, CaptionShadow::False);
+    caption->MaxWidth = CaptionShare * Width();
+    caption->ScaleToFit = true;
+    caption->Size = {Width(), Height() - KeyThickness};
+    SetButtonCaption(caption);
+}
+
+void KeyboardKey::OnScanStateChanged(bool highlighted) {
+    SetZ(highlighted ? KeyZ + 1 : KeyZ);
+}
+
+void KeyboardKey::Click(bool longPress) {
+    const Ref<KeyboardKey> self = this;
+    Button::Click(longPress);
+    const Ref<Quenlow::Keyboard> keyboard = _keyboard.Live();
+    if (Active() && !longPress && keyboard)
+        keyboard->ProcessKeyboardKey(*this);
+}
+
+}

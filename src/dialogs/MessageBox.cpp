@@ -1,0 +1,137 @@
+#include "dialogs/MessageBox.h"
+
+#include "dialogs/Button.h"
+#include "framework/CanvasSprite.h"
+#include "framework/LookAndFeel.h"
+#include "framework/PlacementUtils.h"
+#include "framework/RectUtils.h"
+#include "framework/Text.h"
+#include "host/ScanGroup.h"
+#include "host/Window.h"
+#include "resources/Sound.h"
+#include "resources/SpeechResource.h"
+
+namespace Quenlow {
+
+namespace {
+
+constexpr int PromptZ = 32666;
+constexpr int ButtonZ = 32667;
+/// From the right edge of the inner area to the left edge of the OK button.
+constexpr double OkFromRight = 218;
+constexpr double ButtonSpacing = 52;
+constexpr double ButtonMargin = 20;
+constexpr double PromptMargin = 32;
+
+using Wording = MessageBox::Wording;
+
+bool AsksYesOrNo(Wording wording) {
+    return wording == Wording::Yes || wording == Wording::YesNo;
+}
+
+bool HasTwoAnswers(Wording wording) {
+    return wording == Wording::YesNo || wording == Wording::OkCancel;
+}
+
+}
+
+void MessageBox::Init(Quenlow::Window& window, TextResource* title, TextResource* prompt, const CommandInfo& ok,
+                      const CommandInfo& cancel, Wording wording, int extraHeight) {
+    ModalDialog::Init(window, title, MessageBoxWidth, MessageBoxHeight + extraHeight);
+    _cmdOk = ok;
+    _cmdCancel = cancel;
+
+    const Rect client = ClientBounds();
+    _ok = CreateAnswerButton(AsksYesOrNo(wording) ? Answer::Yes : Answer::Ok);
+    Scanning()->Add(_ok);
+    const double y = client.Bottom() - ButtonMargin - _ok->Height();
+    _ok->Place(client.Right() - OkFromRight, y, ButtonZ);
+
+    _text = Make<Text>(*this, prompt, LookAndFeel::Fonts::DialogText());
+    if (_text->Width() > client.Width - 2 * ButtonMargin)
+        _text->SetMaxWidth(client.Width - 2 * ButtonMargin, TextJustify::Center);
+    PlacementUtils::PlaceXCentered(*_text, client, client.Top() + PromptMargin, PromptZ);
+
+    if (cancel && HasTwoAnswers(wording)) {
+        _cancel = CreateAnswerButton(AsksYesOrNo(wording) ? Answer::No : Answer::Cancel);
+        Scanning()->Add(_cancel);
+        _cancel->Place(_ok->X() - _cancel->Width() - ButtonSpacing, y, ButtonZ);
+        SetCloseButton(true);
+    }
+    Open();
+}
+
+void MessageBox::Init(Quenlow::Window& window, TextResource* title, Canvas& prompt, SpeechResource* speech,
+                      const CommandInfo& ok, Wording wording) {
+    ModalDialog::Init(window, title, prompt.Width() + 175, prompt.Height() + 160);
+    _cmdOk = ok;
+    _ok = CreateAnswerButton(AsksYesOrNo(wording) ? Answer::Yes : Answer::Ok);
+    Scanning()->Add(_ok);
+    _ok->Place(Width() - OkFromRight, Height() - 45 - _ok->Height(), ButtonZ);
+
+    const Rect client = ClientBounds();
+    const Ref<CanvasSprite> picture = Make<CanvasSprite>(*this, prompt);
+    const double y = RectUtils::Centered(picture->Height(), client.Top(), _ok->Y() - client.Top());
+    PlacementUtils::PlaceXCentered(*picture, client, y, PromptZ);
+
+    if (speech)
+        SetStartupSpeech(speech);
+    Open();
+}
+
+void MessageBox::Open() {
+    Sound::Beep()->Play();
+    SetMainFunction([this] { Main(); });
+}
+
+void MessageBox::Main() {
+    if (_sound)
+        _sound->Play();
+}
+
+void MessageBox::SetStartupSpeech(SpeechResource* speech) {
+    _sound = Make<Sound>(this, speech);
+}
+
+void MessageBox::SetTextColor(Color color) {
+    if (_text)
+        _text->SetColor(color);
+}
+
+void MessageBox::SetOkCaption(TextResource* caption) {
+    _ok->SetButtonCaption(Make<ButtonCaption>(caption, LookAndFeel::Fonts::Buttons::Small()));
+}
+
+void MessageBox::SetCancelCaption(TextResource* caption) {
+    if (_cancel)
+        _cancel->SetButtonCaption(Make<ButtonCaption>(caption, LookAndFeel::Fonts::Buttons::Small()));
+}
+
+void MessageBox::RemoveButtonsFromScanning() {
+    Scanning()->Remove(_ok);
+    if (_cancel)
+        Scanning()->Remove(_cancel);
+}
+
+void MessageBox::Finish(const CommandInfo& command) {
+    QueueCommand(command);
+    Close();
+}
+
+bool MessageBox::HandleCommand(const CommandInfo& info) {
+    if (info == _ok->Command())
+        Finish(_cmdOk);
+    else if (_cancel && info == _cancel->Command())
+        Finish(_cmdCancel);
+    else
+        return ModalDialog::HandleCommand(info);
+    return true;
+}
+
+void MessageBox::Purge() {
+    if (const Ref<Sound> speech = std::exchange(_sound, nullptr))
+        speech->Purge();
+    ModalDialog::Purge();
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "dialogs/ModalDialog.h"
+
+namespace Quenlow {
+
+class Canvas;
+class Sound;
+class SpeechResource;
+
+/// Tells something or asks a question. Each answer queues the command that the caller has given for it and closes the
+/// box; the cross closes it without an answer.
+class MessageBox : public ModalDialog {
+public:
+    /// Which words stand on the buttons. A second button needs a command for it, too.
+    enum class Wording { Yes, YesNo, Ok, OkCancel };
+
+    static constexpr double MessageBoxWidth = 704;
+    static constexpr double MessageBoxHeight = 308;
+
+    void Init(Quenlow::Window& window, TextResource* title, TextResource* prompt, const CommandInfo& ok,
+              const CommandInfo& cancel, Wording wording, int extraHeight = 0);
+    /// Shows a drawing instead of a text, and speaks when it opens.
+    void Init(Quenlow::Window& window, TextResource* title, Canvas& prompt, SpeechResource* speech,
+              const CommandInfo& ok, Wording wording);
+
+    const Ref<Button>& Ok() const { return _ok; }
+    /// Null in a box with one button.
+    const Ref<Button>& Cancel() const { return _cancel; }
+    void SetOkCaption(TextResource* caption);
+    void SetCancelCaption(TextResource* caption);
+    void SetTextColor(Color color);
+    void SetStartupSpeech(SpeechResource* speech);
+    /// For callers who have other things scanned first.
+    void RemoveButtonsFromScanning();
+
+    bool HandleCommand(const CommandInfo& info) override;
+    void Purge() override;
+
+private:
+    /// Speaks once the box is on the screen.
+    void Main();
+    void Open();
+    void Finish(const CommandInfo& command);
+
+    Ref<Button> _ok, _cancel;
+    Ref<Text> _text;
+    CommandInfo _cmdOk, _cmdCancel;
+    Ref<Sound> _sound;
+};
+
+}

@@ -1,0 +1,165 @@
+#include "dialogs/ModalDialog.h"
+
+#include "dialogs/Button.h"
+#include "framework/GelButton.h"
+#include "framework/IconCell.h"
+#include "framework/LookAndFeel.h"
+#include "framework/Sprite.h"
+#include "framework/Text.h"
+#include "host/Window.h"
+#include "resources/DialogResource.h"
+#include "resources/Embedded.h"
+#include "resources/SpeechResource.h"
+#include "resources/SystemLanguage.h"
+
+namespace Quenlow {
+
+namespace {
+
+/// Buttons of the title bar stand this far from the top, and from the right edge or the middle part.
+constexpr double ButtonY = 11;
+constexpr double CloseMargin = 18;
+constexpr double ToolMargin = 85;
+constexpr double ToolSpacing = 15;
+
+}
+
+void ModalDialog::Init(Quenlow::Window& window, TextResource* title, const Rect& bounds, DialogResource& frame,
+                       Color backColor, Color clientColor, Color defaultFontColor) {
+    Popup::Init(window, bounds, frame, backColor, clientColor, defaultFontColor);
+    _forTeacher = IsForTeacher(title);
+    _title = Make<Text>(*this, TextResource::Empty(), LookAndFeel::Fonts::DialogsTitle(),
+                        LookAndFeel::Colors::WindowTitle());
+    _title->SetIgnoreMouse(true);
+    _title->SetTextShadow(true);
+    SetTitle(title);
+    SetZ(window.GetNextViewZ(true));
+    QueueCommand(NewModal().SubCommand(this));
+}
+
+void ModalDialog::Init(Quenlow::Window& window, TextResource* title, const Rect& bounds) {
+    Init(window, title, bounds, *Embedded::Window(), LookAndFeel::Colors::WindowBorder(),
+         LookAndFeel::Colors::WindowClient(), LookAndFeel::Colors::WindowDefaultFont());
+}
+
+void ModalDialog::Init(Quenlow::Window& window, TextResource* title, double width, double height) {
+    const Quenlow::Size screen = Window::DefaultSize();
+    Init(window, title, Rect((screen.Width - width) / 2, (screen.Height - height) / 2, width, height));
+}
+
+const CommandInfo& ModalDialog::NewModal() {
+    static const CommandInfo command = CommandInfo::Create();
+    return command;
+}
+
+bool ModalDialog::IsForTeacher(TextResource* text) {
+    return text && text->Language() == LanguageId::SystemLanguage;
+}
+
+Ref<TextResource> ModalDialog::Title() const {
+    return _title ? _title->Value() : nullptr;
+}
+
+void ModalDialog::SetTitle(TextResource* title) {
+    if (!_title)
+        return;
+    _title->SetValue(title);
+    _title->Place((Width() - _title->Width()) / 2, (TitleBarHeight - _title->Height()) / 2, Sprite::TopMost);
+}
+
+void ModalDialog::SetCloseButton(bool close) {
+    if (close == CloseButton())
+        return;
+    if (close)
+        _close = CreateSystemButton(Embedded::IconX(), LookAndFeel::Colors::ThemeRed(), 0);
+    else
+        std::exchange(_close, nullptr)->Purge();
+}
+
+Ref<Button> ModalDialog::CreateSystemButton(SpriteResource* icon, Color color, int position) {
+    const Ref<Button> button = Make<Button>(*this, Embedded::BtnSettings2());
+    const double width = button->Width();
+    button->SetIcon(icon, Rect(4, 4, width - 8, button->Height() - 8), 1);
+    if (const Ref<NativeSprite> picture = button->IconCell().Icon())
+        picture->SetBackColor(color);
+
+    const double step = width + ToolSpacing;
+    const double right = Width() - width;
+    const double places[] = {right - CloseMargin,       ToolMargin,           ToolMargin + step, right - ToolMargin,
+                             right - ToolMargin - step, ToolMargin + 2 * step};
+    const bool known = position >= 0 && position < int(std::size(places));
+    button->Place(known ? places[position] : 0, ButtonY, Sprite::TopMost);
+    return button;
+}
+
+Ref<Button> ModalDialog::CreateAnswerButton(Answer answer) {
+    using Teacher = SystemLanguage::Teacher;
+    using Student = SystemLanguage::User;
+    using Speech = LookAndFeel::ScanSpeakSounds;
+    const struct {
+        GelColor color;
+        Ref<TextResource> forTeacher, forStudent;
+        Ref<SpeechResource> speech;
+    } looks[] = {{GelColor::Green, Teacher::Ok(), Student::Ok(), Speech::Ok()},
+                 {GelColor::Red, Teacher::Cancel(), Student::Cancel(), Speech::Cancel()},
+                 {GelColor::Green, Teacher::Yes(), Student::Yes(), Speech::Yes()},
+                 {GelColor::Red, Teacher::No(), Student::No(), Speech::No()}};
+    const auto& look = looks[int(answer)];
+    const Ref<Button> button =
+        Make<GelButton>(*this, look.color, ButtonStyle::Pill, _forTeacher ? look.forTeacher : look.forStudent);
+    button->SetScanSpeakSound(look.speech);
+    button->SetKeyCommand(look.color == GelColor::Green ? KeyInfo::Enter() : KeyInfo::Escape());
+    return button;
+}
+
+void ModalDialog::OnLayoutView(const Rect& visibleBounds) {
+    if (_close)
+        _close->Place(Width() - _close->Width() - CloseMargin, ButtonY, Sprite::TopMost);
+    Popup::OnLayoutView(visibleBounds);
+}
+
+void ModalDialog::OnCloseButton() {
+    if (_close && OnClosing())
+        Close();
+}
+
+bool ModalDialog::HandleCommand(const CommandInfo& info) {
+    if (_close && info == _close->Command()) {
+        OnCloseButton();
+        return true;
+    }
+    // Not handled, so that every open dialog hears of the new one.
+    if (info == NewModal())
+        if (const Ref<ModalDialog> opened = info.As<ModalDialog>(); opened && opened != this)
+            OnNewModal(*opened);
+    return false;
+}
+
+void ModalDialog::OnMouseDown(Point mouse, int clicks) {
+    const Ref<Quenlow::Window> window = Window();
+    // The press may have gone past the veil to a dialog that another one covers.
+    if (window && !_cantMoveWindow && mouse.Y <= TitleBarHeight && !IgnoreMouse() &&
+        window->CanViewAcceptKeydown(*this) && CaptureMouse())
+        _dragStart = mouse;
+    Popup::OnMouseDown(mouse, clicks);
+}
+
+void ModalDialog::OnMouseMove(Point mouse) {
+    if (const Ref<Quenlow::Window> window = Window(); window && _dragStart) {
+        const Rect visible = window->VisibleBounds();
+        const double x = X() + mouse.X - _dragStart->X;
+        const double y = Y() + mouse.Y - _dragStart->Y;
+        // Where the dialog is larger than the window, its right and lower edges stay in sight.
+        Place(std::min(std::max(x, visible.Left()), visible.Right() - Width()),
+              std::min(std::max(y, 0.0), visible.Bottom() - Height()));
+    }
+    Popup::OnMouseMove(mouse);
+}
+
+void ModalDialog::OnMouseUp(Point mouse) {
+    if (std::exchange(_dragStart, std::nullopt))
+        ReleaseMouseCapture();
+    Popup::OnMouseUp(mouse);
+}
+
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "framework/NativeSprite.h"
+#include "host/IActive.h"
+#include "host/IKeyDownHandler.h"
+
+namespace Quenlow {
+
+class FontDef;
+
+/// Everything in a dialog that can hold the keyboard: buttons, text boxes, lists. One control of the program has the
+/// focus, hears the keys, and passes it on when Tab is pressed. It goes hand in hand with the engine's selection, so a
+/// press on a control gives it the focus, too.
+class NativeControl : public NativeSprite, public IActive, public IKeyDownHandler, public Engine::SelectionHandler {
+public:
+    /// Where controls lie in their view unless they are placed elsewhere.
+    static constexpr int DefaultZ = 1500;
+
+    /// Without a font it takes that of the view.
+    void Init(View& owner, Engine::Graphic& native, FontDef* font = nullptr);
+
+    virtual Ref<FontDef> Font() const { return _font; }
+
+    /// The control that has the focus; null while nobody has it.
+    static Ref<NativeControl> FocusControl();
+    /// Asks for the focus and tells whether it was given.
+    virtual bool Focus();
+    static void ClearFocus();
+    void RemoveFocus();
+    /// For the on-screen keyboard: whether this is still the control it types into.
+    bool KeyboardCheckFocus();
+    /// The engine has selected this control.
+    bool HasFocused() const;
+
+    /// Whether Tab stops here.
+    bool WantsFocus() const { return _wantsFocus; }
+    void SetWantsFocus(bool wants) { _wantsFocus = wants; }
+    /// Queued on the view when the control gets or loses the focus.
+    const CommandInfo& GotFocusCommand() const { return _gotFocus; }
+    void SetGotFocusCommand(const CommandInfo& command) { _gotFocus = command; }
+    const CommandInfo& LostFocusCommand() const { return _lostFocus; }
+    void SetLostFocusCommand(const CommandInfo& command) { _lostFocus = command; }
+
+    bool HandleKeyDown(KeyDownEvent& key) override;
+    /// A key for the control that has the focus; true when it was of use.
+    virtual bool OnFocusedKeyDown(KeyDownEvent&) { return false; }
+
+    /// An inactive control is shown, but takes neither pointer nor keys.
+    bool Active() const override { return !IgnoreMouse(); }
+    void SetActive(bool active) override;
+
+    /// The frame by which switch scanning shows the control; null when it has none.
+    virtual Ref<NativeSprite> CreateHighlight(Quenlow::Color color);
+
+    void OnFrame() override;
+
+protected:
+    virtual void OnGetFocus();
+    virtual void OnLoseFocus();
+
+private:
+    void TakeFocus();
+    /// Shows who comes by Tab which control hears the keys now.
+    void ShowFocusFrame();
+
+    Ref<FontDef> _font;
+    CommandInfo _gotFocus = CommandInfo::Create();
+    CommandInfo _lostFocus = CommandInfo::Create();
+    bool _wantsFocus = true;
+    Ref<NativeSprite> _focusFrame;
+};
+
+}

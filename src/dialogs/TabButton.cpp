@@ -1,0 +1,66 @@
+#include "dialogs/TabButton.h"
+
+#include "dialogs/TabControl.h"
+#include "engine/Scene.h"
+#include "framework/LookAndFeel.h"
+#include "resources/Embedded.h"
+
+namespace Quenlow {
+
+namespace {
+
+/// What a tab is wider than its caption.
+constexpr double CaptionMargins = 88;
+
+}
+
+void TabButton::Init(TabControl& tabs, TextResource& label, Quenlow::TabView& page,
+                     std::optional<Quenlow::Color> captionColor) {
+    Button::Init(tabs, Embedded::RoundedTop20());
+    SetSize({int(tabs.Font()->MeasureString(&label, -1, TextJustify::Left).Width) + CaptionMargins, TabHeight});
+    _page = &page;
+    _tabs = &tabs;
+    SetOnlyPush(true);
+    SetPushButton(true);
+    SetCaption(Make<Quenlow::Caption>(&label, tabs.Font(),
+                                      captionColor.value_or(LookAndFeel::Colors::TextAndCaptions::Color())));
+    SetVisualState(ButtonState::Up);
+}
+
+void TabButton::SetVisualState(ButtonState state) {
+    const Ref<TabControl> tabs = _tabs.Lock();
+    if (!tabs)
+        return;
+    SetBackColor(state == ButtonState::Down       ? tabs->ActiveColor()
+                 : state == ButtonState::Rollover ? tabs->RolloverColor()
+                                                  : tabs->InactiveColor());
+}
+
+void TabButton::OnCommand() {
+    const Ref<TabControl> tabs = _tabs.Lock();
+    if (!tabs || !_page)
+        return;
+    tabs->SetSelected(this);
+    _page->OnSelected();
+    Button::OnCommand();
+}
+
+void TabButton::OnUnselect() {
+    if (_page)
+        _page->OnUnselected();
+}
+
+void TabButton::OnFrame() {
+    Button::OnFrame();
+    // The keyboard belongs to the page.
+    if (HasFocused())
+        Engine::Scene::Current()->Input().Select(nullptr);
+}
+
+void TabButton::Purge() {
+    if (const Ref<Quenlow::TabView> page = std::exchange(_page, nullptr))
+        page->Purge();
+    Button::Purge();
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "dialogs/Button.h"
+
+namespace Quenlow {
+
+class TabControl;
+class TabView;
+
+/// The tab by which a page is chosen.
+class TabButton : public Button {
+public:
+    static constexpr double TabHeight = 48;
+
+    void Init(TabControl& tabs, TextResource& label, TabView& page, std::optional<Quenlow::Color> captionColor = {});
+
+    const Ref<Quenlow::TabView>& TabView() const { return _page; }
+    void SetTabView(Quenlow::TabView* page) { _page = page; }
+    bool IsSelected() const { return State() == PushState::Down; }
+    void OnUnselect();
+
+    void SetVisualState(ButtonState state) override;
+    void OnFrame() override;
+    void Purge() override;
+
+protected:
+    void OnCommand() override;
+
+private:
+    Weak<TabControl> _tabs;
+    Ref<Quenlow::TabView> _page;
+};
+
+}

@@ -1,0 +1,15 @@
+#include "dialogs/TabView.h"
+
+#include "dialogs/TabControl.h"
+#include "framework/LookAndFeel.h"
+
+namespace Quenlow {
+
+void TabView::Init(Quenlow::TabControl& tabs) {
+    View::Init(tabs, Rect(tabs.ChildSize()));
+    _tabs = &tabs;
+    SetDefaultFont(tabs.Font());
+    SetBackColor(LookAndFeel::Colors::Background());
+}
+
+}

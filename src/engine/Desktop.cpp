@@ -1,0 +1,229 @@
+#include "engine/Desktop.h"
+
+#include "engine/Keys.h"
+#include "engine/Voice.h"
+
+#include <QClipboard>
+#include <QDBusInterface>
+#include <QDBusReply>
+#include <QDesktopServices>
+#include <QDir>
+#include <QGuiApplication>
+#include <QLocale>
+#include <QMouseEvent>
+#include <QStandardPaths>
+#include <QUrl>
+
+#include <map>
+
+namespace Quenlow::Engine {
+
+namespace {
+
+constexpr int FrameMilliseconds = 16;
+/// The finger's number must never be that of the mouse.
+constexpr int FirstFinger = 1;
+
+/// The key as the program numbers it; 0 for one it doesn't know.
+int KeyOf(const QKeyEvent& event) {
+    static const std::map<int, int> others{
+        {Qt::Key_Backspace, KeyBackspace}, {Qt::Key_Tab, KeyTab},           {Qt::Key_Backtab, KeyTab},
+        {Qt::Key_Return, KeyReturn},       {Qt::Key_Enter, KeyPadEnter},    {Qt::Key_Escape, KeyEscape},
+        {Qt::Key_Delete, KeyDelete},       {Qt::Key_Insert, KeyInsert},     {Qt::Key_Up, KeyUp},
+        {Qt::Key_Down, KeyDown},           {Qt::Key_Left, KeyLeft},         {Qt::Key_Right, KeyRight},
+        {Qt::Key_Home, KeyHome},           {Qt::Key_End, KeyEnd},           {Qt::Key_PageUp, KeyPageUp},
+        {Qt::Key_PageDown, KeyPageDown},   {Qt::Key_Shift, KeyLeftShift},   {Qt::Key_Control, KeyLeftControl},
+        {Qt::Key_Alt, KeyLeftAlt},         {Qt::Key_Meta, KeyLeftCommand},
+    };
+    static const std::map<int, int> pad{{'.', KeyPadPeriod}, {'/', KeyPadDivide}, {'*', KeyPadMultiply},
+                                        {'-', KeyPadMinus},  {'+', KeyPadPlus}};
+    // What the keys of a US keyboard type with Shift, and the key itself.
+    static const QByteArray shifted = "~!@#$%^&*()_+{}|:\"<>?", plain = "`1234567890-=[]\\;',./";
+    const int key = event.key();
+    if (const auto other = others.find(key); other != others.end())
+        return other->second;
+    if (key >= Qt::Key_F1 && key <= Qt::Key_F12)
+        return KeyF1 + key - Qt::Key_F1;
+    if (event.modifiers() & Qt::KeypadModifier) {
+        if (key >= '0' && key <= '9')
+            return KeyPad0 + key - '0';
+        if (const auto sign = pad.find(key); sign != pad.end())
+            return sign->second;
+    }
+    if (key < ' ' || key > '~')
+        return KeyNone;
+    if (const int sign = int(shifted.indexOf(char(key))); sign >= 0 && event.modifiers() & Qt::ShiftModifier)
+        return plain[sign];
+    return key >= 'A' && key <= 'Z' ? key - 'A' + 'a' : key;
+}
+
+}
+
+void DesktopPlatform::Init() {
+    Platform::Init();
+    _clock.start();
+    _dataFolder = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation);
+    QDir().mkpath(_dataFolder);
+    _hasSound = Voice::OpenDevice();
+}
+
+TimeSpan DesktopPlatform::Now() {
+    return TimeSpan(_clock.nsecsElapsed() / 100);
+}
+
+QString DesktopPlatform::ClipboardText() {
+    return QGuiApplication::clipboard()->text();
+}
+
+void DesktopPlatform::SetClipboardText(const QString& text) {
+    QGuiApplication::clipboard()->setText(text);
+}
+
+bool DesktopPlatform::OpenUrl(const QString& url) {
+    return QDesktopServices::openUrl(QUrl(url));
+}
+
+void DesktopPlatform::KeepAwake(bool awake) {
+    if (awake == (_awakeCookie != 0) || !QDBusConnection::sessionBus().isConnected())
+        return;
+    QDBusInterface screen("org.freedesktop.ScreenSaver", "/org/freedesktop/ScreenSaver", "org.freedesktop.ScreenSaver");
+    if (awake) {
+        const QDBusReply<quint32> cookie = screen.call("Inhibit", "Kopari", "A student is working");
+        _awakeCookie = cookie.isValid() ? cookie.value() : 0;
+    } else {
+        screen.call("UnInhibit", std::exchange(_awakeCookie, 0));
+    }
+}
+
+QString DesktopPlatform::Culture() {
+    return QLocale::system().bcp47Name();
+}
+
+DesktopWindow::DesktopWindow(Scene& scene, const QString& title) : _scene(&scene), _backing(this) {
+    setSurfaceType(RasterSurface);
+    setTitle(title);
+    resize(scene.LogicalSize().toSize());
+    setMinimumSize({320, 240});
+    _frames.setTimerType(Qt::PreciseTimer);
+    _frames.callOnTimeout(this, [this] { RunFrame(); });
+    _frames.start(FrameMilliseconds);
+    connect(qApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
+        _scene->SetInFront(state == Qt::ApplicationActive || state == Qt::ApplicationInactive);
+    });
+}
+
+void DesktopWindow::Resize() {
+    _backing.resize(size());
+    _scene->SetScreenPixels(size() * devicePixelRatio());
+}
+
+void DesktopWindow::resizeEvent(QResizeEvent*) {
+    Resize();
+}
+
+void DesktopWindow::exposeEvent(QExposeEvent*) {
+    Resize();
+    _scene->MarkPaint();
+}
+
+void DesktopWindow::RunFrame() {
+    _scene->RunFrame();
+    if (isExposed() && _scene->NeedsPaint())
+        Paint();
+    _scene->EndFrame();
+}
+
+void DesktopWindow::Paint() {
+    const QRect area({0, 0}, size());
+    _backing.beginPaint(area);
+    QPainter painter(_backing.paintDevice());
+    if (devicePixelRatio() == 1) {
+        _scene->Paint(painter);
+    } else {
+        if (_picture.size() != _scene->ScreenPixels())
+            _picture = QImage(_scene->ScreenPixels(), QImage::Format_RGB32);
+        QPainter fine(&_picture);
+        _scene->Paint(fine);
+        fine.end();
+        painter.drawImage(area, _picture);
+    }
+    painter.end();
+    _backing.endPaint();
+    _backing.flush(area);
+}
+
+QPointF DesktopWindow::ToCanvas(QPointF position) const {
+    return _scene->ToCanvas(position * devicePixelRatio());
+}
+
+void DesktopWindow::StoreMouse(QMouseEvent& event, Input::Phase phase) {
+    const bool fromTouch = event.source() != Qt::MouseEventNotSynthesized;
+    if (!fromTouch && (phase == Input::Phase::Move || event.button() == Qt::LeftButton))
+        _scene->Input().StorePointer(0, phase, ToCanvas(event.position()));
+}
+
+void DesktopWindow::mousePressEvent(QMouseEvent* event) {
+    StoreMouse(*event, Input::Phase::Press);
+}
+
+void DesktopWindow::mouseReleaseEvent(QMouseEvent* event) {
+    StoreMouse(*event, Input::Phase::Release);
+}
+
+void DesktopWindow::mouseMoveEvent(QMouseEvent* event) {
+    StoreMouse(*event, Input::Phase::Move);
+}
+
+void DesktopWindow::wheelEvent(QWheelEvent* event) {
+    constexpr double StepAngle = 120;
+    _scene->Input().StoreWheel(QPointF(event->angleDelta()) / StepAngle, ToCanvas(event->position()));
+}
+
+void DesktopWindow::touchEvent(QTouchEvent* event) {
+    static const std::map<QEventPoint::State, Input::Phase> phases{{QEventPoint::Pressed, Input::Phase::Press},
+                                                                   {QEventPoint::Updated, Input::Phase::Move},
+                                                                   {QEventPoint::Released, Input::Phase::Release}};
+    for (const QEventPoint& finger : event->points()) {
+        const auto phase = phases.find(finger.state());
+        if (phase == phases.end())
+            continue;
+        const bool lost = event->type() == QEvent::TouchCancel;
+        _scene->Input().StorePointer(FirstFinger + finger.id(), lost ? Input::Phase::Cancel : phase->second,
+                                     ToCanvas(finger.position()));
+    }
+    event->accept();
+}
+
+void DesktopWindow::keyPressEvent(QKeyEvent* event) {
+    if (event->isAutoRepeat())
+        return;
+    const int key = KeyOf(*event);
+    if (key != KeyNone)
+        _scene->Input().StoreKey(key, true);
+    else if (!event->text().isEmpty() && event->text().front().isPrint())
+        _scene->Input().StoreText(event->text());
+}
+
+void DesktopWindow::keyReleaseEvent(QKeyEvent* event) {
+    if (const int key = KeyOf(*event); key != KeyNone && !event->isAutoRepeat())
+        _scene->Input().StoreKey(key, false);
+}
+
+void DesktopWindow::focusOutEvent(QFocusEvent*) {
+    _scene->Input().StoreLeft();
+}
+
+bool DesktopWindow::event(QEvent* event) {
+    // Accents that are composed from several keys arrive as finished text.
+    if (event->type() == QEvent::InputMethod) {
+        _scene->Input().StoreText(static_cast<QInputMethodEvent*>(event)->commitString());
+        return true;
+    }
+    if (event->type() == QEvent::InputMethodQuery) {
+        static_cast<QInputMethodQueryEvent*>(event)->setValue(Qt::ImEnabled, true);
+        return true;
+    }
+    return QWindow::event(event);
+}
+
+}

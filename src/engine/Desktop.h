@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/Platform.h"
+#include "engine/Scene.h"
+
+#include <QBackingStore>
+#include <QElapsedTimer>
+#include <QTimer>
+#include <QWindow>
+
+namespace Quenlow::Engine {
+
+/// A computer with a desktop.
+class DesktopPlatform : public Platform {
+public:
+    void Init();
+
+    TimeSpan Now() override;
+    QDateTime Today() override { return QDateTime::currentDateTime(); }
+    bool HasSoundDevice() override { return _hasSound; }
+    QString DataFolder() override { return _dataFolder; }
+    QString ClipboardText() override;
+    void SetClipboardText(const QString& text) override;
+    bool OpenUrl(const QString& url) override;
+    void KeepAwake(bool awake) override;
+    QString Culture() override;
+
+private:
+    QElapsedTimer _clock;
+    QString _dataFolder;
+    bool _hasSound = false;
+    /// What the desktop calls our wish to stay awake; 0 when there is none.
+    quint32 _awakeCookie = 0;
+};
+
+/// The program's window on the desktop: it drives the frames, paints them and stores what mouse, fingers and keys do.
+class DesktopWindow : public QWindow {
+public:
+    DesktopWindow(Scene& scene, const QString& title);
+
+protected:
+    void exposeEvent(QExposeEvent*) override;
+    void resizeEvent(QResizeEvent*) override;
+    bool event(QEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+    void touchEvent(QTouchEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void keyReleaseEvent(QKeyEvent* event) override;
+    void focusOutEvent(QFocusEvent*) override;
+
+private:
+    void RunFrame();
+    void Paint();
+    void Resize();
+    QPointF ToCanvas(QPointF position) const;
+    void StoreMouse(QMouseEvent& event, Input::Phase phase);
+
+    Ref<Scene> _scene;
+    QBackingStore _backing;
+    QTimer _frames;
+    /// On screens with several device pixels for each of the desktop's.
+    QImage _picture;
+};
+
+}

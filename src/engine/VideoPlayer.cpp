@@ -1,0 +1,73 @@
+#include "engine/VideoPlayer.h"
+
+#include "engine/Scene.h"
+
+#include <QAudioOutput>
+#include <QMediaPlayer>
+#include <QUrl>
+#include <QVideoFrame>
+#include <QVideoSink>
+
+namespace Quenlow::Engine {
+
+VideoPlayer::VideoPlayer() = default;
+VideoPlayer::~VideoPlayer() = default;
+
+void VideoPlayer::Init(const QString& file) {
+    _screen = Make<Texture>(1, 1);
+    _sound = std::make_unique<QAudioOutput>();
+    _pictures = std::make_unique<QVideoSink>();
+    _player = std::make_unique<QMediaPlayer>();
+    _player->setAudioOutput(_sound.get());
+    _player->setVideoSink(_pictures.get());
+    _player->setSource(QUrl::fromLocalFile(file));
+}
+
+void VideoPlayer::Update() {
+    const QVideoFrame frame = _pictures->videoFrame();
+    if (!frame.isValid() || frame.startTime() == _shownAt)
+        return;
+    _shownAt = frame.startTime();
+    const QImage picture = frame.toImage();
+    if (picture.isNull())
+        return;
+    if (picture.size() != _screen->Size())
+        _screen->Resize(picture.width(), picture.height());
+    _screen->EditPixels() = picture.convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    if (const Ref<Scene> scene = Scene::Current())
+        scene->MarkPaint();
+}
+
+void VideoPlayer::Play() {
+    _player->play();
+}
+
+void VideoPlayer::Pause() {
+    _player->pause();
+}
+
+void VideoPlayer::Stop() {
+    _player->stop();
+}
+
+bool VideoPlayer::AtEnd() const {
+    return _player->mediaStatus() == QMediaPlayer::EndOfMedia || !Problem().isEmpty();
+}
+
+QString VideoPlayer::Problem() const {
+    return _player->error() == QMediaPlayer::NoError ? QString() : "can't play: " + _player->errorString();
+}
+
+TimeSpan VideoPlayer::Duration() const {
+    return std::chrono::milliseconds(_player->duration());
+}
+
+TimeSpan VideoPlayer::Position() const {
+    return std::chrono::milliseconds(_player->position());
+}
+
+void VideoPlayer::SetPosition(TimeSpan position) {
+    _player->setPosition(std::chrono::duration_cast<std::chrono::milliseconds>(position).count());
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/TimeSpan.h"
+#include "engine/Texture.h"
+
+class QAudioOutput;
+class QMediaPlayer;
+class QVideoSink;
+
+namespace Quenlow::Engine {
+
+/// Plays a film from a file into a texture, with its sound.
+class VideoPlayer : public Object {
+public:
+    VideoPlayer();
+    void Init(const QString& file);
+
+    const Ref<Texture>& Screen() const { return _screen; }
+    /// Brings the film's picture of this moment onto the texture.
+    void Update();
+
+    void Play();
+    void Pause();
+    void Stop();
+    /// It has played to its end, or can't be played at all.
+    bool AtEnd() const;
+    /// Why it can't be played; empty while it can.
+    QString Problem() const;
+
+    /// Zero until the file has been read.
+    TimeSpan Duration() const;
+    TimeSpan Position() const;
+    void SetPosition(TimeSpan position);
+
+protected:
+    ~VideoPlayer() override;
+
+private:
+    Ref<Texture> _screen;
+    std::unique_ptr<QAudioOutput> _sound;
+    std::unique_ptr<QVideoSink> _pictures;
+    std::unique_ptr<QMediaPlayer> _player;
+    std::int64_t _shownAt = -1;
+};
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "framework/NativeElement.h"
+
+namespace Quenlow {
+
+class NativeSprite;
+class Sprite;
+class Text;
+
+/// A balloon with help text that grows out of a sprite while the pointer rests on it. It lies above everything else.
+class Tooltip : public NativeElement {
+public:
+    /// How long the pointer rests before the balloon appears, and how long that takes.
+    static constexpr TimeSpan ScaleUpDelay = std::chrono::milliseconds(400);
+    static constexpr TimeSpan ScaleUpDuration = std::chrono::milliseconds(100);
+
+    void Init(NativeSprite& target);
+
+    /// None: the balloon belongs to the window.
+    Ref<View> Owner() const override;
+
+private:
+    /// Tries above, below, right and left, and takes the first side where the balloon has room; otherwise it stays
+    /// above. Returns where the balloon goes, and turns the arrow towards the target.
+    Rect PlaceBeside(const Rect& target, const Rect& screen, Sprite& arrow);
+};
+
+}

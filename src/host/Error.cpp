@@ -1,0 +1,82 @@
+#include "host/Error.h"
+
+#include "engine/Scene.h"
+#include "host/FilePath.h"
+#include "host/Window.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QTextStream>
+
+#include <cstdio>
+#include <stdexcept>
+
+namespace Quenlow {
+
+namespace {
+
+/// A pause longer than this gets a new heading with the time.
+constexpr int SecondsUnderOneHeading = 30;
+
+struct LastWrite {
+    QDateTime time;
+};
+
+void Append(const QString& filename, const QString& message) {
+    const Ref<Engine::Scene> scene = Engine::Scene::Current();
+    if (!scene)
+        throw std::runtime_error("no program is running");
+    const QDateTime now = scene->Device().Today();
+    // Only today's messages are kept.
+    if (const QFileInfo old(filename); old.exists() && old.lastModified().date() < now.date())
+        QFile::remove(filename);
+
+    QFile log(filename);
+    const bool isNew = !log.exists();
+    if (!log.open(QIODevice::Append | QIODevice::Text))
+        throw std::runtime_error(qPrintable(log.errorString()));
+    QDateTime& last = Window::State<LastWrite>().time;
+    QTextStream text(&log);
+    if (!isNew && (!last.isValid() || last.secsTo(now) >= SecondsUnderOneHeading))
+        text << '\n';
+    if (isNew || !last.isValid() || last.secsTo(now) >= SecondsUnderOneHeading)
+        text << Window::ProgramVersion() << '\n' << now.toString("yyyy-MM-dd HH:mm:ss") << '\n';
+    text << message << '\n';
+    text.flush();
+    log.setFileTime(now, QFileDevice::FileModificationTime);
+    last = now;
+}
+
+}
+
+QString Error::Filename() {
+    return FilePath::GetPath({}, "error log.txt");
+}
+
+void Error::WriteLine(const QString& message) {
+    try {
+        Append(Filename(), message);
+    } catch (const std::exception& exception) {
+        // Not through the engine's log, which would come back here.
+        std::fprintf(stderr, "Unable to write error to Error.log: %s\n%s\n", exception.what(), qPrintable(message));
+    }
+}
+
+void Error::WriteLine(const QString& message, const std::exception& exception) {
+    WriteLine(message + '\n' + QString::fromUtf8(exception.what()));
+}
+
+bool Error::HasLog() {
+    return FilePath::FileExists(Filename());
+}
+
+QString Error::EmailText() {
+    QFile log(Filename());
+    return log.open(QIODevice::ReadOnly | QIODevice::Text) ? QString::fromUtf8(log.readAll()) : QString();
+}
+
+void Error::DeleteLog() {
+    FilePath::Delete(Filename());
+}
+
+}

@@ -1,0 +1,214 @@
+#include "host/EventManager.h"
+
+#include "dialogs/NativeControl.h"
+#include "engine/Log.h"
+#include "framework/MenuBar.h"
+#include "framework/View.h"
+#include "host/CommandEvent.h"
+#include "host/IEventHandler.h"
+#include "host/IKeyUpHandler.h"
+#include "host/ILanguageHandler.h"
+#include "host/IMoveHandler.h"
+#include "host/IPeriodical.h"
+#include "host/ISoundHandler.h"
+#include "host/KeyEvent.h"
+#include "host/LanguageEvent.h"
+#include "host/MoveEvent.h"
+#include "host/ScanManager.h"
+#include "host/SoundEvent.h"
+#include "host/Window.h"
+#include "users/Preferences.h"
+
+#include <algorithm>
+
+namespace Quenlow {
+
+namespace {
+
+template <class... Interfaces>
+bool Implements(Object* object) {
+    return (dynamic_cast<Interfaces*>(object) || ...);
+}
+
+/// Asks all handlers of a kind, in their order, until one answers true. A handler that throws has had its turn; that is
+/// logged, and nobody else does the same thing again.
+template <class Handler, class Ask>
+bool Offer(const std::vector<Ref<Object>>& handlers, Ask ask) {
+    for (const Ref<Object>& object : handlers) {
+        Handler* handler = dynamic_cast<Handler*>(object.Get());
+        if (!handler || object->Destroyed())
+            continue;
+        bool handled = true;
+        Engine::Guarded("event", [&] { handled = ask(*handler); });
+        if (handled)
+            return true;
+    }
+    return false;
+}
+
+template <class Handler, class Call>
+void TellAll(const std::vector<Ref<Object>>& handlers, Call call) {
+    for (const Ref<Object>& object : handlers)
+        if (Handler* handler = dynamic_cast<Handler*>(object.Get()); handler && !object->Destroyed())
+            Engine::Guarded("event", [&] { call(*handler); });
+}
+
+/// An element whose view lets the pointer pass gets no keys either.
+template <class Handler>
+bool TakesKeys(Handler& handler) {
+    const NativeElement* element = dynamic_cast<NativeElement*>(&handler);
+    const Ref<View> owner = element ? element->Owner() : nullptr;
+    return !owner || !owner->IgnoreMouse();
+}
+
+bool IsOfType(const Object* event, EventType type) {
+    switch (type) {
+    case EventType::KeyDown:
+        return dynamic_cast<const KeyDownEvent*>(event);
+    case EventType::KeyUp:
+        return dynamic_cast<const KeyUpEvent*>(event);
+    case EventType::MoveEnd:
+        return dynamic_cast<const MoveEvent*>(event);
+    case EventType::SoundOut:
+        return dynamic_cast<const SoundEvent*>(event);
+    case EventType::Command:
+        return dynamic_cast<const CommandEvent*>(event);
+    default:
+        return false;
+    }
+}
+
+}
+
+void EventManager::Init(Window& window) {
+    _window = &window;
+}
+
+void EventManager::AddLink(Object* link) {
+    RemoveLink(link);
+    if (Implements<ICommandHandler, IEventHandler, IKeyDownHandler, IKeyUpHandler, IPeriodical, ISoundHandler,
+                   IMoveHandler, ILanguageHandler, MenuBar>(link))
+        _links.push_back(link);
+}
+
+void EventManager::RemoveLink(Object* link) {
+    std::erase_if(_links, [link](const Weak<Object>& other) { return other.Get() == link; });
+}
+
+void EventManager::QueueEvent(BaseEvent* event) {
+    if (event)
+        _queue.push_back(event);
+}
+
+void EventManager::FlushEvents() {
+    _queue.clear();
+}
+
+void EventManager::FlushEvents(EventType type) {
+    std::erase_if(_queue, [type](const Ref<BaseEvent>& event) { return IsOfType(event.Get(), type); });
+}
+
+std::vector<Ref<Object>> EventManager::Handlers() {
+    std::vector<Ref<Object>> handlers;
+    std::erase_if(_links, [&](const Weak<Object>& link) {
+        handlers.push_back(link.Live());
+        return !handlers.back();
+    });
+    std::erase(handlers, Ref<Object>());
+    return handlers;
+}
+
+Ref<BaseEvent> EventManager::NextEvent() {
+    const auto ready = std::find_if(_queue.begin(), _queue.end(),
+                                    [](const Ref<BaseEvent>& event) { return event->IsReadyToHandle(); });
+    if (ready == _queue.end())
+        return nullptr;
+    const Ref<BaseEvent> event = *ready;
+    _queue.erase(ready);
+    return event;
+}
+
+void EventManager::OnHeartbeat() {
+    const auto isReady = [this] {
+        const Ref<Window> window = _window.Live();
+        return window && window->IsReady();
+    };
+    if (!isReady())
+        return;
+    while (const Ref<BaseEvent> event = isReady() ? NextEvent() : nullptr)
+        Deliver(*event);
+    TellAll<IPeriodical>(Handlers(), [](IPeriodical& periodical) { periodical.PeriodicAction(); });
+}
+
+void EventManager::ResizeMenuBar() {
+    TellAll<MenuBar>(Handlers(), [](MenuBar& menuBar) { menuBar.OnLayoutButtons(); });
+}
+
+void EventManager::Deliver(BaseEvent& event) {
+    const std::vector<Ref<Object>> handlers = Handlers();
+    if (const auto* command = dynamic_cast<CommandEvent*>(&event))
+        Offer<ICommandHandler>(handlers, [&](auto& handler) { return handler.HandleCommand(command->Command()); });
+    else if (auto* keyDown = dynamic_cast<KeyDownEvent*>(&event))
+        DeliverKeyDown(*keyDown);
+    else if (auto* keyUp = dynamic_cast<KeyUpEvent*>(&event))
+        TellAll<IKeyUpHandler>(handlers, [&](auto& handler) {
+            if (TakesKeys(handler))
+                handler.HandleKeyUp(*keyUp);
+        });
+    else if (auto* sound = dynamic_cast<SoundEvent*>(&event))
+        TellAll<ISoundHandler>(handlers, [&](auto& handler) { handler.SoundOut(*sound); });
+    else if (auto* move = dynamic_cast<MoveEvent*>(&event))
+        TellAll<IMoveHandler>(handlers, [&](auto& handler) { handler.MoveEnd(*move); });
+    else if (const auto* language = dynamic_cast<LanguageEvent*>(&event))
+        TellAll<ILanguageHandler>(handlers, [&](auto& handler) { handler.HandleLanguageChange(language->Info()); });
+    else
+        Offer<IEventHandler>(handlers, [&](auto& handler) { return handler.HandleEvent(event); });
+}
+
+void EventManager::DeliverKeyDown(KeyDownEvent& key) {
+    bool handled = true;
+    Engine::Guarded("scan key", [&] { handled = ScanWith(key); });
+    if (handled)
+        return;
+    const auto ask = [&key](IKeyDownHandler& handler) { return TakesKeys(handler) && handler.HandleKeyDown(key); };
+    const Ref<Object> focused = NativeControl::FocusControl();
+    if (focused && Offer<IKeyDownHandler>({focused}, ask))
+        return;
+    std::vector<Ref<Object>> others = Handlers();
+    std::erase(others, focused);
+    Offer<IKeyDownHandler>(others, ask);
+}
+
+bool EventManager::ScanWith(const KeyDownEvent& key) {
+    const Ref<Window> window = _window.Lock();
+    if (!key.Text().isEmpty() || !window->ScanManager())
+        return false;
+    if (IsScanNextKey(key.KeyInfo())) {
+        if (!key.IsRepeat())
+            window->ScanManager()->ScanNext();
+        return true;
+    }
+    return IsScanSelectKey(key.KeyInfo()) && !key.IsRepeat() && window->ScanManager()->ScanSelect();
+}
+
+bool EventManager::IsScanNextKey(KeyInfo key) const {
+    const Ref<Window> window = _window.Lock();
+    const Ref<ScanManager> scan = window ? window->ScanManager() : nullptr;
+    if (!scan || scan->ScanType() != ScanType::DoubleSwitch)
+        return false;
+    return key == (scan->ScanningDevice() == ScanDevice::AbleNet ? KeyInfo::Space() : KeyInfo::D1());
+}
+
+bool EventManager::IsScanSelectKey(KeyInfo key) const {
+    const Ref<Window> window = _window.Lock();
+    const Ref<ScanManager> scan = window ? window->ScanManager() : nullptr;
+    if (!scan || scan->ScanType() == ScanType::Disabled)
+        return false;
+    if (scan->ScanType() == ScanType::SingleSwitch && (key == KeyInfo::D1() || key == KeyInfo::Space()))
+        return true;
+    if (scan->ScanningDevice() == ScanDevice::AbleNet)
+        return key == KeyInfo::Enter();
+    return key == KeyInfo::D2() || key == KeyInfo::D3() || key == KeyInfo::D4() || key == KeyInfo::D5();
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "host/BaseEvent.h"
+
+#include <functional>
+#include <vector>
+
+namespace Quenlow {
+
+class CommandInfo;
+class KeyDownEvent;
+struct KeyInfo;
+class Window;
+
+/// Brings what happens to those who handle it: in every frame it delivers the events whose time has come, one after
+/// another, then gives everybody who asked for it the chance to do something.
+///
+/// Who wants to be asked is linked, by the interfaces that it implements: `ICommandHandler`, `IKeyDownHandler`,
+/// `IKeyUpHandler`, `IPeriodical` and the like. A link keeps nothing alive.
+class EventManager : public Object {
+public:
+    void Init(Window& window);
+
+    /// Who is linked again goes to the end of the order. Objects that handle nothing aren't linked.
+    void AddLink(Object* link);
+    void RemoveLink(Object* link);
+
+    void QueueEvent(BaseEvent* event);
+    void FlushEvents();
+    void FlushEvents(EventType type);
+
+    /// Delivers all events that are ready, also those that are queued meanwhile.
+    void OnHeartbeat();
+    /// Lays the menu bars out anew, for another shape of the screen.
+    void ResizeMenuBar();
+
+    /// Whether switch scanning, as it is set, takes this key as its "next" or its "select".
+    bool IsScanNextKey(KeyInfo key) const;
+    bool IsScanSelectKey(KeyInfo key) const;
+
+private:
+    /// All who are linked and still in use, in link order.
+    std::vector<Ref<Object>> Handlers();
+    Ref<BaseEvent> NextEvent();
+    void Deliver(BaseEvent& event);
+    void DeliverKeyDown(KeyDownEvent& key);
+    /// Switch scanning is served before anybody else. True when the key was for it.
+    bool ScanWith(const KeyDownEvent& key);
+
+    Weak<Window> _window;
+    std::vector<Weak<Object>> _links;
+    std::vector<Ref<BaseEvent>> _queue;
+};
+
+}

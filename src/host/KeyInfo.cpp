@@ -1,0 +1,211 @@
+#include "host/KeyInfo.h"
+
+#include "engine/Scene.h"
+#include "host/Error.h"
+#include "host/EventManager.h"
+#include "host/KeyEvent.h"
+#include "host/Window.h"
+#include "host/XmlUtils.h"
+
+#include <QTextBoundaryFinder>
+
+#include <map>
+
+namespace Quenlow {
+
+namespace {
+
+constexpr TimeSpan FirstRepeatDelay = std::chrono::milliseconds(500);
+constexpr TimeSpan RepeatDelay = std::chrono::milliseconds(50);
+
+/// What the keys of a US keyboard type, alone and with Shift.
+const QString& Plain() {
+    static const QString keys = QStringLiteral(" abcdefghijklmnopqrstuvwxyz`1234567890-=[]\\;',./");
+    return keys;
+}
+const QString& Shifted() {
+    static const QString keys = QStringLiteral(" ABCDEFGHIJKLMNOPQRSTUVWXYZ~!@#$%^&*()_+{}|:\"<>?");
+    return keys;
+}
+
+/// The keys of the keypad type their sign with and without Shift.
+QChar TypedByKeypad(int code) {
+    static const QString keypad = QStringLiteral("0123456789./*-+");
+    return code >= Engine::KeyPad0 && code <= Engine::KeyPadPlus ? keypad[code - Engine::KeyPad0] : QChar();
+}
+
+/// The keys that are listened to. Two that go down in the same frame arrive in this order.
+const std::vector<int>& EventKeys() {
+    static const std::vector<int> keys = [] {
+        using namespace Engine;
+        std::vector<int> keys{KeyBackspace, KeyTab,  KeyReturn, KeyEscape,  KeySpace, KeyPageUp,    KeyPageDown,
+                              KeyEnd,       KeyHome, KeyLeft,   Key::KeyUp, KeyRight, Key::KeyDown, KeyDelete};
+        const auto add = [&keys](int first, int last) {
+            for (int key = first; key <= last; ++key)
+                keys.push_back(key);
+        };
+        add(KeyF1, KeyF12);
+        add('0', '9');
+        add(KeyPad0, KeyPadEnter);
+        for (const QChar key : Plain())
+            if (!key.isDigit() && key != ' ')
+                keys.push_back(key.unicode());
+        return keys;
+    }();
+    return keys;
+}
+
+KeyModifiers HeldModifiers(const Engine::Input& input) {
+    using namespace Engine;
+    const auto held = [&input](int left, int right, KeyModifiers modifier) {
+        return input.KeyHeld(left) || input.KeyHeld(right) ? modifier : KeyModifiers::None;
+    };
+    return held(KeyLeftAlt, KeyRightAlt, KeyModifiers::Alt) | held(KeyLeftShift, KeyRightShift, KeyModifiers::Shift) |
+           held(KeyLeftControl, KeyRightControl, KeyModifiers::Control) |
+           held(KeyLeftCommand, KeyRightCommand, KeyModifiers::Command);
+}
+
+/// Keys that are down, with the modifiers of their press, and when each repeats itself next.
+struct HeldKeys {
+    std::map<KeyInfo, TimeSpan> repeatAt;
+};
+
+void QueueComposedText(EventManager& events, const QString& text) {
+    QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
+    for (qsizetype start = 0, end; (end = characters.toNextBoundary()) > start; start = end)
+        events.QueueEvent(Make<KeyDownEvent>(text.mid(start, end - start)));
+}
+
+int ModifierNamed(const QString& name) {
+    static const std::map<QString, int> modifiers{
+        {"control", 1},           {"shift", 2}, {"alt", 4}, {"control+shift", 3}, {"control+alt", 5}, {"shift+alt", 6},
+        {"control+shift+alt", 7},
+    };
+    const auto found = modifiers.find(name);
+    return found == modifiers.end() ? 0 : found->second;
+}
+
+KeyInfo KeyNamed(const QString& name) {
+    static const std::map<QString, KeyInfo> keys = [] {
+        std::map<QString, KeyInfo> keys{
+            {"backspace", KeyInfo::Backspace()}, {"tab", KeyInfo::Tab()},       {"enter", KeyInfo::Enter()},
+            {"escape", KeyInfo::Escape()},       {"space", KeyInfo::Space()},   {"pageup", KeyInfo::PageUp()},
+            {"pagedown", KeyInfo::PageDown()},   {"end", KeyInfo::End()},       {"home", KeyInfo::Home()},
+            {"left", KeyInfo::Left()},           {"up", KeyInfo::Up()},         {"right", KeyInfo::Right()},
+            {"down", KeyInfo::Down()},           {"delete", KeyInfo::Delete()},
+        };
+        for (int number = 1; number <= 12; ++number)
+            keys[QStringLiteral("f%1").arg(number)] = KeyInfo::F(number);
+        return keys;
+    }();
+    const auto found = keys.find(name);
+    return found == keys.end() ? KeyInfo() : found->second;
+}
+
+}
+
+KeyInfo KeyInfo::Typing(QChar character) {
+    if (const qsizetype at = Plain().indexOf(character); at >= 0)
+        return KeyInfo(character.unicode());
+    if (const qsizetype at = Shifted().indexOf(character); at >= 0)
+        return KeyInfo(Plain()[at].unicode(), KeyModifiers::Shift);
+    return KeyInfo();
+}
+
+KeyInfo KeyInfo::FromXml(const pugi::xml_node& element) {
+    if (!element)
+        return KeyInfo();
+    const QString name = XmlUtils::GetAttribute(element, "key");
+    const KeyInfo key = KeyNamed(name);
+    if (key == KeyInfo())
+        Error::WriteLine(QStringLiteral("Key xml not matched: %1, %2").arg(XmlUtils::Name(element), name));
+    const QString modifier = XmlUtils::GetAttribute(element, "keyModifier");
+    const int modifiers = ModifierNamed(modifier);
+    if (!modifier.isEmpty() && modifiers == 0)
+        Error::WriteLine(QStringLiteral("Modifier xml not matched: %1, %2").arg(XmlUtils::Name(element), modifier));
+    return KeyInfo(key, KeyModifiers(modifiers));
+}
+
+QChar KeyInfo::Ascii() const {
+    if (Code >= Engine::KeyPad0)
+        return TypedByKeypad(Code);
+    const qsizetype at = Code == 0 ? -1 : Plain().indexOf(QChar(Code));
+    return at < 0 ? QChar() : (Modifier == KeyModifiers::Shift ? Shifted() : Plain())[at];
+}
+
+QString KeyInfo::ShortcutKey() const {
+    return IsAscii() ? QString(Ascii()).toUpper() : Engine::KeyName(Code);
+}
+
+QString KeyInfo::ShortcutText() const {
+    if (Code == 0)
+        return {};
+    QString text;
+    if (Modifier & KeyModifiers::Control)
+        text += "Ctrl+";
+    if (Modifier & KeyModifiers::Alt)
+        text += "Atl+";
+    if (Modifier & KeyModifiers::Shift)
+        text += "Shift+";
+    return text + ShortcutKey();
+}
+
+QString KeyInfo::ToString() const {
+    const QString key = QStringLiteral("%1[%2]").arg(Engine::KeyName(Code)).arg(Code);
+    return Modifier == KeyModifiers::None ? key : QStringLiteral("%1+%2").arg(key).arg(int(Modifier));
+}
+
+const std::array<KeyInfo, 10>& KeyInfo::Numbers() {
+    static constexpr std::array<KeyInfo, 10> keys{D0(), D1(), D2(), D3(), D4(), D5(), D6(), D7(), D8(), D9()};
+    return keys;
+}
+
+const std::array<KeyInfo, 10>& KeyInfo::NumPad() {
+    static const std::array<KeyInfo, 10> keys = [] {
+        std::array<KeyInfo, 10> keys;
+        for (int digit = 0; digit < 10; ++digit)
+            keys[digit] = KeyInfo(Engine::KeyPad0 + digit);
+        return keys;
+    }();
+    return keys;
+}
+
+void KeyInfo::CheckForKeyEvents(EventManager& events) {
+    const Engine::Input& input = Engine::Scene::Current()->Input();
+    const TimeSpan now = Window::Now();
+    auto& repeatAt = Window::State<HeldKeys>().repeatAt;
+
+    if (input.AnyKeyWentDown()) {
+        const KeyModifiers modifiers = HeldModifiers(input);
+        for (const int code : EventKeys()) {
+            if (!input.KeyWentDown(code))
+                continue;
+            const KeyInfo key(code, modifiers);
+            // Down again before its release was seen: that is a repeat, sent below.
+            if (const auto held = repeatAt.find(key); held != repeatAt.end()) {
+                held->second = TimeSpan::min();
+                continue;
+            }
+            events.QueueEvent(Make<KeyDownEvent>(key, false));
+            repeatAt[key] = now + FirstRepeatDelay;
+        }
+    }
+    QueueComposedText(events, input.ComposedText());
+
+    for (auto held = repeatAt.begin(); held != repeatAt.end();) {
+        auto& [key, next] = *held;
+        if (input.KeyWentUp(key.Code))
+            events.QueueEvent(Make<KeyUpEvent>(key));
+        if (!input.KeyHeld(key.Code)) {
+            held = repeatAt.erase(held);
+            continue;
+        }
+        if (now > next) {
+            events.QueueEvent(Make<KeyDownEvent>(key, true));
+            next = now + RepeatDelay;
+        }
+        ++held;
+    }
+}
+
+}

@@ -1,0 +1,347 @@
+#include "host/ScanManager.h"
+
+#include "framework/Video.h"
+#include "framework/View.h"
+#include "host/EventManager.h"
+#include "host/Window.h"
+#include "resources/Sound.h"
+#include "users/Preferences.h"
+
+#include <algorithm>
+
+namespace Quenlow {
+
+namespace {
+
+/// Before the first item of a view, and after a group was entered.
+constexpr TimeSpan ShortDelay = std::chrono::milliseconds(250);
+/// Of a spoken cue while something else can be heard, in percent.
+constexpr int QuietVolume = 40;
+
+template <class T>
+bool Remove(std::vector<Weak<T>>& list, const T* item) {
+    const bool listed = item && std::any_of(list.begin(), list.end(), [&](const auto& entry) { return entry == item; });
+    std::erase_if(list, [&](const auto& entry) { return entry == item || !entry.Live(); });
+    return listed;
+}
+
+template <class T>
+void Append(std::vector<Weak<T>>& list, T& item) {
+    Remove(list, &item);
+    list.push_back(&item);
+}
+
+bool IsOtherPlaying(const std::vector<Weak<Sound>>& sounds, const Sound* cue) {
+    return std::any_of(sounds.begin(), sounds.end(), [cue](const Weak<Sound>& entry) {
+        const Ref<Sound> sound = entry.Live();
+        return sound && sound != cue && sound->IsPlaying();
+    });
+}
+
+}
+
+void ScanManager::Init(Quenlow::Window& window) {
+    _window = &window;
+    if (const Ref<EventManager> events = window.EventManager())
+        events->AddLink(this);
+}
+
+void ScanManager::Dispose() {
+    if (std::exchange(_disposed, true))
+        return;
+    if (const Ref<Quenlow::Window> window = Window(); window && window->EventManager())
+        window->EventManager()->RemoveLink(this);
+}
+
+QString ScanManager::ToString() const {
+    const auto name = [](const Ref<View>& view) { return view ? view->Name() : QString(); };
+    return "Scan Manager:" + name(Owner()) + ";" + name(CurrentView()) + ";";
+}
+
+Ref<View> ScanManager::Owner() const {
+    const Ref<Quenlow::Window> window = Window();
+    return window ? window->TopView() : nullptr;
+}
+
+void ScanManager::ReloadSettings(Preferences* preferences) {
+    _scanType = ScanType::Disabled;
+    if (preferences) {
+        Debounce = preferences->Debounce();
+        AutoScanDelay = preferences->AutoScanDelay();
+        AuditoryCues = preferences->AuditoryCue();
+        _scanType = preferences->ScanType();
+        _device = preferences->ScanningDevice();
+    }
+    ResetScanning();
+    // Frames are drawn anew in the colour that the user has chosen.
+    if (const Ref<View> view = Owner())
+        view->Scanning()->Purge();
+}
+
+void ScanManager::SetScanType(Quenlow::ScanType type) {
+    _scanType = type;
+    ResetScanning();
+}
+
+bool ScanManager::StepsByItself() const {
+    return ManuallyInitiatedScan || _scanType == ScanType::SingleSwitch;
+}
+
+void ScanManager::ResetScanningTimer(ScanningDelay reason) {
+    if (!StepsByItself())
+        return;
+    const TimeSpan debounce = FromSeconds(Debounce);
+    const TimeSpan step = FromSeconds(ManuallyInitiatedScan ? ManualScanDelay : AutoScanDelay);
+    // Only a selection makes the switch rest: a step must leave the student time to press.
+    if (reason == ScanningDelay::AfterScanSelect || reason == ScanningDelay::AfterGroupSelect)
+        _debounceTimer = Window::Now() + debounce;
+    switch (reason) {
+    case ScanningDelay::Reset:
+    case ScanningDelay::AfterNewView:
+    case ScanningDelay::AfterScanIsBusy:
+        return ResetScanningTimer(ShortDelay);
+    case ScanningDelay::AfterGroupSelect:
+        return ResetScanningTimer(std::max(debounce, ShortDelay));
+    case ScanningDelay::Normal:
+    case ScanningDelay::AfterScanSelect:
+    case ScanningDelay::SoundScan:
+        return ResetScanningTimer(std::max(debounce, step));
+    }
+}
+
+void ScanManager::ResetScanningTimer(TimeSpan span) {
+    _scanTimer = Window::Now() + span;
+    Window::DelaySleepTimer(span);
+}
+
+bool ScanManager::WaitingForDebounce() const {
+    return Window::Now() < _debounceTimer;
+}
+
+void ScanManager::SetHighlight(IScannable* item, bool on) {
+    if (const Ref<ScanGroup> group = item ? item->ScanParent() : nullptr)
+        group->SetHighlight(item, on);
+}
+
+void ScanManager::ClearHighlights() {
+    SetHighlight(CurrentScannable(), false);
+}
+
+void ScanManager::ResetScanning() {
+    StopScanAudio();
+    ClearHighlights();
+    SetHighlight(_lastSelect.Live(), false);
+    _current = _lastSelect = nullptr;
+    const Ref<View> view = Owner();
+    _currentView = view;
+    _order.Start(view ? view->Scanning().Get() : nullptr);
+    ResetScanningTimer(ScanningDelay::Reset);
+}
+
+void ScanManager::ScanNext() {
+    if (Paused() || WaitingForDebounce())
+        return;
+    const Ref<View> view = Owner();
+    if (view && view->IsTransitioning())
+        return ResetScanningTimer(ScanningDelay::AfterNewView);
+    if (view != CurrentView())
+        ResetScanning();
+    ResetScanningTimer(ScanningDelay::Normal);
+
+    const Ref<IScannable> before = CurrentScannable();
+    const Ref<IScannable> selected = std::exchange(_lastSelect, nullptr).Live();
+    const bool returns = selected && selected->ScanParent() && selected->WantsToScan();
+    const Ref<IScannable> next = returns ? selected : _order.Next(ScanCycles);
+    if (before != next || !returns)
+        SetHighlight(before, false);
+    _current = next;
+    SetHighlight(next, true);
+    if (!next || (next == before && !returns))
+        return;
+    PlayScanAudio();
+    QueueCommand(ScanCommand(), next);
+}
+
+bool ScanManager::ScanSelect() {
+    if (WaitingForDebounce())
+        return true;
+    // What lies below a dialog that has just opened can't be chosen any more.
+    if (Owner() != CurrentView())
+        ResetScanning();
+    _lastSelect = nullptr;
+    Ref<IScannable> item = CurrentScannable();
+    if (!item)
+        return false;
+    StopScanAudio();
+    ClearHighlights();
+
+    Ref<ScanGroup> group = item.As<ScanGroup>();
+    while (group && group->ScansIndividually()) {
+        const std::vector<Ref<IScannable>> members = group->List();
+        const auto wanting =
+            std::find_if(members.begin(), members.end(), [](const auto& m) { return m->WantsToScan(); });
+        if (wanting == members.end())
+            break;
+        item = *wanting;
+        group = item.As<ScanGroup>();
+    }
+    _lastSelect = item;
+    _current = nullptr;
+    if (group)
+        _order.Enter(*group);
+    ResetScanningTimer(group ? ScanningDelay::AfterGroupSelect : ScanningDelay::AfterScanSelect);
+    item->ScanSelect();
+    if (const Ref<View> view = Owner(); view && !group && ResetOnSelect)
+        _order.Start(view->Scanning());
+    QueueCommand(ScanSelectCommand(), item);
+    if (group && (ManuallyInitiatedScan || _scanType == ScanType::DoubleSwitch))
+        ScanNext();
+    return true;
+}
+
+void ScanManager::QueueCommand(const CommandInfo& command, const Ref<IScannable>& item) {
+    if (const Ref<Quenlow::Window> window = Window())
+        window->QueueCommand(command.SubCommand(item));
+}
+
+void ScanManager::ScanHighlightIfScanningEnabled(IScannable* item) {
+    if (!item || _scanType == ScanType::Disabled)
+        return;
+    const Ref<IScannable> wanted = item;
+    ResetScanning();
+    ResetScanningTimer(ScanningDelay::Normal);
+    const Ref<IScannable> first = _order.Next(ScanCycles);
+    Ref<IScannable> current = first;
+    while (current && current != wanted) {
+        current = _order.Next(ScanCycles);
+        if (current == first)
+            break;
+    }
+    _current = current;
+    SetHighlight(current, true);
+}
+
+bool ScanManager::AutoScanning() const {
+    return StepsByItself() && !Paused();
+}
+
+void ScanManager::PeriodicAction() {
+    const Ref<View> view = Owner();
+    if (!AutoScanning() || !view || view->IsTransitioning())
+        return ResetScanningTimer(ScanningDelay::AfterNewView);
+    if (_scanningSound && _scanningSound->IsPlayingAny())
+        return;
+    if (_scanningSound)
+        return StopScanAudio();
+    if (Window::Now() > _scanTimer)
+        ScanNext();
+}
+
+void ScanManager::SetPaused(bool paused) {
+    _paused = paused;
+    if (!paused)
+        return ResetScanningTimer(ScanningDelay::Normal);
+    if (!RemoveHighlightsOnPause)
+        return;
+    ClearHighlights();
+    _current = nullptr;
+    StopScanAudio();
+}
+
+void ScanManager::StopScanAudio() {
+    const Ref<Sound> cue = std::exchange(_scanningSound, nullptr);
+    if (!cue)
+        return;
+    for (Ref<Sound> sound = cue; sound; sound = sound->Next()) {
+        sound->Stop();
+        if (_ownsScanningSound)
+            sound->Purge();
+    }
+    // The student has the full time to press after having heard the item.
+    ResetScanningTimer(ScanningDelay::Normal);
+}
+
+void ScanManager::PlayScanAudio() {
+    const Ref<IScannable> item = CurrentScannable();
+    if (AuditoryCues == AuditoryCueType::None || !item || item == _lastScanAudio.Live())
+        return;
+    if (const Ref<NativeSprite> sprite = item.As<NativeSprite>()) {
+        const Ref<View> view = sprite->Owner();
+        if (!view || !view->Visible() || view->IsTransitioning())
+            return;
+    }
+    _lastScanAudio = item;
+    const int volume = IsQuietDuringPlayback() ? QuietVolume : 100;
+    StopScanAudio();
+    if (AuditoryCues == AuditoryCueType::Sound) {
+        Sound::Blip()->Play();
+    } else {
+        if (const auto speaker = item.As<ICustomAuditoryScannable>()) {
+            _scanningSound = speaker->StartAuditorySound();
+            _ownsScanningSound = false;
+        }
+        if (!_scanningSound)
+            SpeakItem(*item, volume);
+    }
+    ResetScanningTimer(ScanningDelay::Normal);
+}
+
+void ScanManager::SpeakItem(const IScannable& item, int volume) {
+    const Ref<Quenlow::Window> window = Window();
+    Ref<Sound> last;
+    for (const Ref<SoundResource>& recording : item.ScanSpeakSounds()) {
+        if (!recording || !window)
+            continue;
+        const Ref<Sound> sound = Make<Sound>(window.Get(), recording.Get());
+        sound->SetAuditoryScanningBehavior(AuditoryScanningBehaviorType::PlayWhileScanning);
+        sound->SetVolume(volume);
+        if (last)
+            last->SetNext(sound);
+        else
+            _scanningSound = sound;
+        last = sound;
+    }
+    _ownsScanningSound = true;
+    if (_scanningSound)
+        _scanningSound->Play();
+}
+
+bool ScanManager::IsPausedDuringPlayback() const {
+    return IsOtherPlaying(_pauseDuring, _scanningSound);
+}
+
+bool ScanManager::IsQuietDuringPlayback() const {
+    return IsOtherPlaying(_quietDuring, _scanningSound) ||
+           std::any_of(_quietDuringVideo.begin(), _quietDuringVideo.end(), [](const Weak<Video>& entry) {
+               const Ref<Video> video = entry.Live();
+               return video && !video->Finished();
+           });
+}
+
+void ScanManager::AddPauseDuringPlayback(Sound& sound) {
+    Append(_pauseDuring, sound);
+}
+
+bool ScanManager::RemovePauseDuringPlayback(Sound* sound) {
+    return Remove(_pauseDuring, sound);
+}
+
+void ScanManager::AddQuietDuringPlayback(Sound& sound) {
+    StopScanAudio();
+    Append(_quietDuring, sound);
+}
+
+void ScanManager::AddQuietDuringPlayback(Video& video) {
+    StopScanAudio();
+    Append(_quietDuringVideo, video);
+}
+
+bool ScanManager::RemoveQuietDuringPlayback(Sound* sound) {
+    return Remove(_quietDuring, sound);
+}
+
+bool ScanManager::RemoveQuietDuringPlayback(Video* video) {
+    return Remove(_quietDuringVideo, video);
+}
+
+}

@@ -1,0 +1,119 @@
+#pragma once
+
+#include "core/TimeSpan.h"
+#include "host/CommandInfo.h"
+#include "host/IPeriodical.h"
+#include "host/ScanOrder.h"
+#include "host/ScanType.h"
+
+namespace Quenlow {
+
+class Preferences;
+class Video;
+class Window;
+enum class AuditoryCueType;
+enum class ScanDevice;
+
+/// Why the time until the next automatic step begins anew.
+enum class ScanningDelay { Reset, Normal, AfterScanSelect, AfterGroupSelect, AfterNewView, AfterScanIsBusy, SoundScan };
+
+/// Lets students work with one or two switches: a highlight goes from item to item of the top view, by itself or with
+/// the second switch, and the switch selects what is highlighted. Each window has one.
+class ScanManager : public Object, public IPeriodical {
+public:
+    /// Queued on the window for each item that becomes highlighted or is selected; it carries the item.
+    static const CommandInfo& ScanCommand() {
+        static const CommandInfo command = CommandInfo::Create();
+        return command;
+    }
+    static const CommandInfo& ScanSelectCommand() {
+        static const CommandInfo command = CommandInfo::Create();
+        return command;
+    }
+
+    void Init(Quenlow::Window& window);
+    /// Takes over a user's settings and starts again; without any, scanning is off.
+    void ReloadSettings(Preferences* preferences);
+
+    Ref<Quenlow::Window> Window() const { return _window.Lock(); }
+    /// The view that scanning belongs to: the top one.
+    Ref<View> Owner() const;
+    Ref<View> CurrentView() const { return _currentView.Live(); }
+    Quenlow::ScanType ScanType() const { return _scanType; }
+    void SetScanType(Quenlow::ScanType type);
+    Quenlow::ScanDevice ScanningDevice() const { return _device; }
+
+    /// In seconds: how long presses are ignored after a selection, so that a trembling hand selects once.
+    double Debounce = 0;
+    /// In seconds: the time between automatic steps.
+    double AutoScanDelay = 0;
+    AuditoryCueType AuditoryCues{};
+    /// Steps automatically every `ManualScanDelay` seconds, whatever the number of switches.
+    bool ManuallyInitiatedScan = false;
+    double ManualScanDelay = 2;
+    bool RemoveHighlightsOnPause = false;
+    /// Starts with the first item again after each selection.
+    bool ResetOnSelect = false;
+    /// How often the members of an entered group are gone through before it is left.
+    int ScanCycles = 3;
+
+    /// The highlighted item.
+    Ref<IScannable> CurrentScannable() const { return _current.Live(); }
+    void SetCurrentScannable(IScannable* item) { _current = item; }
+    virtual void ScanNext();
+    /// False when there is nothing to select, so that the key may serve others.
+    virtual bool ScanSelect();
+    void ResetScanning();
+    void ResetScanningTimer(ScanningDelay reason);
+    void ResetScanningTimer(TimeSpan span);
+    bool WaitingForDebounce() const;
+    void ClearHighlights();
+    void SetHighlight(IScannable* item, bool on);
+    /// Starts again with this item, if scanning is on and comes by it.
+    void ScanHighlightIfScanningEnabled(IScannable* item);
+
+    void StopScanAudio();
+    /// The next cue is heard even when it is the same as the last.
+    void ResetLastScanAudible() { _lastScanAudio = nullptr; }
+
+    /// Paused by the program, or by speech that students should hear first.
+    bool Paused() const { return _paused || IsPausedDuringPlayback(); }
+    void SetPaused(bool paused);
+    bool AutoScanning() const;
+    bool IsPausedDuringPlayback() const;
+    /// Something is playing that spoken cues must not drown.
+    bool IsQuietDuringPlayback() const;
+    void AddPauseDuringPlayback(Sound& sound);
+    bool RemovePauseDuringPlayback(Sound* sound);
+    void AddQuietDuringPlayback(Sound& sound);
+    void AddQuietDuringPlayback(Video& video);
+    bool RemoveQuietDuringPlayback(Sound* sound);
+    bool RemoveQuietDuringPlayback(Video* video);
+
+    void PeriodicAction() override;
+    void Dispose();
+    void Purge() { Dispose(); }
+    QString ToString() const;
+
+private:
+    bool StepsByItself() const;
+    void PlayScanAudio();
+    void SpeakItem(const IScannable& item, int volume);
+    void QueueCommand(const CommandInfo& command, const Ref<IScannable>& item);
+
+    Weak<Quenlow::Window> _window;
+    Weak<View> _currentView;
+    Quenlow::ScanType _scanType = ScanType::Disabled;
+    Quenlow::ScanDevice _device{};
+    ScanOrder _order;
+    Weak<IScannable> _current, _lastSelect, _lastScanAudio;
+    TimeSpan _scanTimer{}, _debounceTimer{};
+    Ref<Sound> _scanningSound;
+    bool _ownsScanningSound = false;
+    bool _paused = false;
+    bool _disposed = false;
+    std::vector<Weak<Sound>> _pauseDuring, _quietDuring;
+    std::vector<Weak<Video>> _quietDuringVideo;
+};
+
+}

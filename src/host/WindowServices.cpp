@@ -1,0 +1,188 @@
+#include "host/Window.h"
+
+#include "engine/Assets.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+#include "engine/TextGraphic.h"
+#include "framework/FontDef.h"
+#include "host/CommandEvent.h"
+#include "host/EventManager.h"
+#include "resources/FontResource.h"
+#include "resources/Sound.h"
+
+#include <QUrl>
+
+#include <deque>
+#include <mutex>
+
+namespace Quenlow {
+
+namespace {
+
+constexpr TimeSpan ExtraAvoidSleepTime = std::chrono::minutes(5);
+
+struct MainThreadQueue {
+    std::mutex lock;
+    std::deque<std::function<void()>> actions;
+
+    static MainThreadQueue& Get() {
+        static MainThreadQueue queue;
+        return queue;
+    }
+    std::function<void()> Take() {
+        const std::lock_guard guard(lock);
+        if (actions.empty())
+            return nullptr;
+        std::function<void()> action = std::move(actions.front());
+        actions.pop_front();
+        return action;
+    }
+};
+
+Engine::Routine UnloadUnusedAssets() {
+    co_await Engine::EndOfFrame();
+    co_await Engine::NextFrame();
+    Engine::Assets::UnloadUnused();
+}
+
+Engine::TextMeasure Measure(const FontDef& font, const QString& text, double maxWidth, TextJustify justify) {
+    Engine::TextLook look;
+    look.text = text;
+    look.font = font.Font()->FontSource();
+    look.size = font.Size();
+    look.bold = font.Style() & FontDefStyles::Bold;
+    look.italic = font.Style() & FontDefStyles::Italic;
+    look.width = maxWidth;
+    look.align = justify == TextJustify::Left    ? Engine::TextAlign::Left
+                 : justify == TextJustify::Right ? Engine::TextAlign::Right
+                                                 : Engine::TextAlign::Center;
+    return Engine::TextGraphic::MeasureOf(look);
+}
+
+double SpacingOf(const Engine::TextMeasure& measure) {
+    return measure.lines.empty() ? 0 : measure.lines.front().leading / 2;
+}
+
+}
+
+TimeSpan Window::Now() {
+    const Ref<Engine::Scene> scene = Engine::Scene::Current();
+    return scene ? scene->Now() : TimeSpan();
+}
+
+QString Window::ProgramVersion() {
+    const Ref<Engine::Scene> scene = Engine::Scene::Current();
+    return scene ? scene->Device().Version() : QString();
+}
+
+void Window::QueueCommand(const CommandInfo& command, TimeSpan delay) {
+    if (!command || !_eventManager)
+        return;
+    const Ref<CommandEvent> event = Make<CommandEvent>(command);
+    event->SetDelayBeforeHandling(delay);
+    _eventManager->QueueEvent(event);
+}
+
+void Window::QueueEvent(BaseEvent* event) {
+    if (_eventManager)
+        _eventManager->QueueEvent(event);
+}
+
+void Window::SetClickSound(Sound* sound) {
+    _clickSound = sound;
+}
+
+std::shared_ptr<void>& Window::StateSlot(std::type_index type) {
+    // Without a window, as in small tests, everybody still has a place.
+    static StateSlots withoutWindow;
+    const Ref<Window> window = MainWindow();
+    if (window && !withoutWindow.empty())
+        std::exchange(withoutWindow, {});
+    return (window ? window->_state : withoutWindow)[type];
+}
+
+Ref<Engine::RunningRoutine> Window::RunRoutine(Engine::Routine routine) {
+    const Ref<Engine::Scene> scene = Engine::Scene::Current();
+    return scene ? scene->Routines().Start(std::move(routine)) : nullptr;
+}
+
+void Window::StopRoutine(Engine::RunningRoutine* running) {
+    if (running)
+        running->Stop();
+}
+
+void Window::EnqueueOnMainThread(std::function<void()> action) {
+    MainThreadQueue& queue = MainThreadQueue::Get();
+    const std::lock_guard guard(queue.lock);
+    queue.actions.push_back(std::move(action));
+}
+
+void Window::DequeueMainThread() {
+    while (const std::function<void()> action = MainThreadQueue::Get().Take())
+        Engine::Guarded("main thread", action);
+}
+
+void Window::DelaySleepTimer(TimeSpan timeFromNow) {
+    const Ref<Window> window = MainWindow();
+    if (!window)
+        return;
+    const TimeSpan until = Now() + timeFromNow + ExtraAvoidSleepTime;
+    window->_awakeUntil = std::max(until, window->_awakeUntil.value_or(until));
+    Engine::Scene::Current()->Device().KeepAwake(true);
+}
+
+Ref<Engine::RunningRoutine> Window::UnloadAssets() {
+    const Ref<Window> window = MainWindow();
+    if (!window)
+        return nullptr;
+    if (!window->_unloading || window->_unloading->Finished())
+        window->_unloading = RunRoutine(UnloadUnusedAssets());
+    return window->_unloading;
+}
+
+Size Window::MeasureString(const FontDef& font, const QString& text, double maxWidth, TextJustify justify) {
+    const Engine::TextMeasure measure = Measure(font, text, maxWidth, justify);
+    Size size = measure.size;
+    if (font.IsOsFont())
+        size.Height += SpacingOf(measure);
+    return size;
+}
+
+int Window::GetLineCount(const FontDef& font, const QString& text, double maxWidth, TextJustify justify) {
+    return int(Measure(font, text, maxWidth, justify).lines.size());
+}
+
+double Window::GetLineSpacing(const FontDef& font) {
+    return SpacingOf(Measure(font, {}, -1, TextJustify::Left));
+}
+
+QString Window::SystemCopyBuffer() {
+    return Engine::Scene::Current()->Device().ClipboardText();
+}
+
+void Window::SetSystemCopyBuffer(const QString& text) {
+    Engine::Scene::Current()->Device().SetClipboardText(text);
+}
+
+bool Window::OpenMail(const QString& address, const QString& subject, const QString& body) {
+    const auto escaped = [](const QString& text) { return QString::fromLatin1(QUrl::toPercentEncoding(text)); };
+    const QString link = QStringLiteral("mailto:%1?subject=%2&body=").arg(address, escaped(subject));
+    // Longer links are cut off or refused; the end of a letter is worth more than its beginning.
+    constexpr qsizetype Longest = 100'000;
+    QString text = body;
+    while (link.size() + escaped(text).size() >= Longest)
+        text = text.mid(text.size() / 10 + 1);
+    return Engine::Scene::Current()->Device().OpenUrl(link + escaped(text));
+}
+
+bool Window::DisableKeyEvents() {
+    const Ref<Window> window = MainWindow();
+    return window && window->_disableKeyEvents;
+}
+
+void Window::SetDisableKeyEvents(bool disable) {
+    if (const Ref<Window> window = MainWindow())
+        window->_disableKeyEvents = disable;
+}
+
+}

@@ -1,0 +1,84 @@
+#include "suite/Amount.h"
+
+#include "framework/View.h"
+#include "host/MoveTo.h"
+#include "resources/TextResource.h"
+#include "suite/KopResources.h"
+
+#include <cstdlib>
+
+namespace Kopari {
+
+using namespace Quenlow;
+
+namespace {
+
+const char* LabelOf(TillType type) {
+    return type == TillType::Total      ? "Total"
+           : type == TillType::Tendered ? "Amount Paid"
+           : type == TillType::Change   ? "Change Back"
+                                        : "";
+}
+
+void Show(Text& text, const QString& words) {
+    text.SetValue(Make<TextResource>(words));
+}
+
+}
+
+void Amount::Init(View& owner, Quenlow::Color color, bool bold, double x, double y, int z) {
+    Init(owner, bold ? *KopResources::Fonts::CashRegisterBold() : *KopResources::Fonts::CashRegister(), color, x, y, z);
+}
+
+void Amount::Init(View& owner, FontDef& font, Quenlow::Color color, double x, double y, int z) {
+    Text::Init(owner, Make<TextResource>("$ 88.88"), &font, color);
+    _width = Width();
+    SetValue(nullptr);
+    _till = Make<Text>(owner, nullptr, KopResources::Fonts::CashRegisterSmall(), color);
+    _digits = Make<Text>(owner, nullptr, &font, color);
+    Place(x, y, z);
+    PlaceTill();
+    _digits->MoveWith(this, _width, 0, 10);
+}
+
+void Amount::PlaceTill() {
+    _till->MoveWith(this, 0, -_till->Font()->Height(), -1);
+}
+
+void Amount::SetAmount(int cents, TillType type) {
+    _amount = cents;
+    if (type != TillType::None)
+        _tillType = type;
+    const int size = std::abs(cents);
+    const QString figures = QStringLiteral("%1.%2").arg(size / 100).arg(size % 100, 2, 10, QLatin1Char('0'));
+    Show(*this, cents < 0 ? "" : "$");
+    Show(*_digits, cents < 0 ? "- " + figures : figures);
+    _digits->MoveWith(this, _width - _digits->Width(), 0, 10);
+    Show(*_till, LabelOf(_tillType));
+}
+
+void Amount::SetMessageString(TextResource* message) {
+    constexpr double StartsRight = 150;
+    constexpr TimeSpan Duration = std::chrono::seconds(10);
+    if (const Ref<Text> before = std::exchange(_message, nullptr))
+        before->Purge();
+    _till->SetVisible(!message);
+    if (!message)
+        return;
+    const Point label = _till->AbsoluteInView();
+    _message = Make<Text>(*Owner(), message, _till->Font(), _till->Color());
+    _message->Place(label.X + StartsRight, label.Y, _till->AbsoluteZ() + 1);
+    _message->MoveTo(label.X - _message->Width(), label.Y, Duration, _messageFinished);
+}
+
+void Amount::SetTillFont(FontDef& font) {
+    _till->SetFont(&font);
+    PlaceTill();
+}
+
+void Amount::OnMouseDown(Point, int) {
+    if (const Ref<View> page = Owner())
+        page->QueueCommand(_command);
+}
+
+}

@@ -1,0 +1,71 @@
+#include "suite/Currency.h"
+
+#include "core/Random.h"
+
+#include <algorithm>
+#include <ranges>
+#include <vector>
+
+namespace Kopari {
+
+int Currency::Value(CurrencyType type) const {
+    static constexpr std::array values{1, 5, 10, 25, 100, 100, 500, 1000, 2000};
+    if (type == CurrencyType::LoBill && Country == CountryType::Canada)
+        return 200;
+    return values[size_t(type)];
+}
+
+bool Currency::IsCoin(CurrencyType type) const {
+    return type < CurrencyType::LoBill || (type == CurrencyType::LoBill && Country == CountryType::Canada);
+}
+
+int Currency::Count(bool coins) const {
+    return int(std::count_if(AllCurrency.begin(), AllCurrency.end(),
+                             [&](CurrencyType type) { return IsOn(type) && IsCoin(type) == coins; }));
+}
+
+bool Currency::IsValueOn(int cents, bool coin) const {
+    return std::any_of(AllCurrency.begin(), AllCurrency.end(), [&](CurrencyType type) {
+        return IsOn(type) && IsCoin(type) == coin && Value(type) == cents;
+    });
+}
+
+namespace {
+
+template <class Pieces, class Fits>
+std::optional<CurrencyType> FirstOf(const Pieces& pieces, Fits fits) {
+    const auto found = std::ranges::find_if(pieces, fits);
+    return found == std::ranges::end(pieces) ? std::nullopt : std::optional(*found);
+}
+
+const auto FromLargest = AllCurrency | std::views::reverse;
+
+}
+
+std::optional<CurrencyType> Currency::LargestWithin(int cents) const {
+    return FirstOf(FromLargest, [&](CurrencyType type) { return IsOn(type) && Value(type) <= cents; });
+}
+
+std::optional<CurrencyType> Currency::Smaller(CurrencyType than, bool onlyOn) const {
+    return FirstOf(FromLargest, [&](CurrencyType type) { return type < than && (IsOn(type) || !onlyOn); });
+}
+
+std::optional<CurrencyType> Currency::Largest(bool onlyOn) const {
+    return FirstOf(FromLargest, [&](CurrencyType type) { return IsOn(type) || !onlyOn; });
+}
+
+std::optional<CurrencyType> Currency::Smallest(bool onlyOn) const {
+    return FirstOf(AllCurrency, [&](CurrencyType type) { return IsOn(type) || !onlyOn; });
+}
+
+std::optional<CurrencyType> Currency::AnyWithin(int cents) const {
+    std::vector<CurrencyType> pieces;
+    for (const CurrencyType type : AllCurrency)
+        if (IsOn(type) && Value(type) <= cents)
+            pieces.push_back(type);
+    if (pieces.empty())
+        return {};
+    return pieces[size_t(Quenlow::Random::Next(int(pieces.size())))];
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "suite/Currency.h"
+#include "users/Preferences.h"
+
+namespace Kopari {
+
+/// What a teacher chooses for a student in the whole suite: the money, the length of a quiz, and which activities
+/// there are. The activities keep their own settings in the same file.
+class KopPreferences : public Quenlow::Preferences {
+public:
+    static constexpr int DefaultQuizProblems = 10;
+    static constexpr int MostQuizProblems = 100;
+
+    void Init(Quenlow::Window& window);
+
+    CountryType CountrySetting() const;
+    void SetCountry(CountryType country);
+    bool UsCurrency() const { return CountrySetting() == CountryType::UnitedStates; }
+    Kopari::Currency Currency() const;
+    const Quenlow::Ref<Quenlow::BoolPreference>& Money(CurrencyType type) const { return _money[size_t(type)]; }
+
+    /// Problems in a quiz. A stored number that makes no sense reads as the default.
+    int QuizProblems() const;
+    /// The number as it is stored.
+    const Quenlow::Ref<Quenlow::LongPreference>& StoredQuizProblems() const { return _quizProblems; }
+
+    const Quenlow::Ref<Quenlow::BoolPreference>& EnableLumbrey() const { return _enableLumbrey; }
+    const Quenlow::Ref<Quenlow::BoolPreference>& EnableVelloro() const { return _enableVelloro; }
+    const Quenlow::Ref<Quenlow::BoolPreference>& EnableTezzaro() const { return _enableTezzaro; }
+    /// Counting coins takes at least two different ones.
+    bool IsLumbreyEnabled() const { return Currency().Coins() >= 2 && _enableLumbrey->Value(); }
+    bool IsVelloroEnabled() const { return _enableVelloro->Value(); }
+    bool IsTezzaroEnabled() const { return _enableTezzaro->Value(); }
+
+private:
+    Quenlow::Ref<Quenlow::StringPreference> _country;
+    Quenlow::Ref<Quenlow::LongPreference> _quizProblems;
+    std::array<Quenlow::Ref<Quenlow::BoolPreference>, AllCurrency.size()> _money;
+    Quenlow::Ref<Quenlow::BoolPreference> _enableLumbrey, _enableVelloro, _enableTezzaro;
+};
+
+}

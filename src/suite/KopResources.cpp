@@ -1,0 +1,160 @@
+#include "suite/KopResources.h"
+
+#include "core/Random.h"
+#include "framework/View.h"
+#include "resources/Sound.h"
+
+#include <cmath>
+
+namespace Kopari {
+
+using namespace Quenlow;
+
+namespace {
+
+using Clips = std::vector<Ref<SpeechResource>>;
+
+Ref<SpeechResource> PickFrom(const Clips& clips) {
+    return clips[size_t(Random::Next(int(clips.size())))];
+}
+
+Clips FeedbackClips(std::initializer_list<std::pair<const char*, Ref<TextResource>>> clips) {
+    Clips result;
+    for (const auto& [name, text] : clips)
+        result.push_back(Make<SpeechResource>(KopResources::Instance(), KopResources::Sounds::Feedback::Folder,
+                                              QString(name) + ".mp3", text));
+    return result;
+}
+
+Ref<SpeechResource> NumberClip(int number) {
+    return Make<SpeechResource>(KopResources::Instance(), KopResources::Sounds::Numbers::Folder,
+                                QStringLiteral("%1.mp3").arg(number, 2, 10, QLatin1Char('0')),
+                                Make<TextResource>(QString::number(number)));
+}
+
+void AddNumber(Clips& clips, int number) {
+    using Numbers = KopResources::Sounds::Numbers;
+    if (number < 20) {
+        clips.push_back(Numbers::Digit(number));
+        return;
+    }
+    clips.push_back(Numbers::Tens(number / 10));
+    if (number % 10 != 0)
+        clips.push_back(Numbers::Digit(number % 10));
+}
+
+}
+
+Ref<KopResources> KopResources::Instance() {
+    static const Ref<KopResources> instance = Make<KopResources>("Assets//Resources//Kopari//Resources");
+    return instance;
+}
+
+const Clips& KopResources::Sounds::Feedback::Positive() {
+    using Text = KopEnglish::Feedback;
+    static const Clips clips = FeedbackClips({{"Good", Text::Good()},
+                                              {"GoodJob", Text::GoodJob()},
+                                              {"Great", Text::Great()},
+                                              {"GreatJob", Text::GreatJob()},
+                                              {"NiceJob", Text::GoodJob()},
+                                              {"Ok", Text::Ok()},
+                                              {"Perfect", Text::Perfect()},
+                                              {"PleaseContinue", Text::PleaseContinue()},
+                                              {"Right", Text::Right()},
+                                              {"ThatsIt", Text::ThatsIt()},
+                                              {"ThatsRight", Text::ThatsRight()},
+                                              {"YouGotIt", Text::YouGotIt()},
+                                              {"VeryGood", Text::VeryGood()}});
+    return clips;
+}
+
+const Clips& KopResources::Sounds::Feedback::Negative() {
+    using Text = KopEnglish::Feedback;
+    static const Clips clips =
+        FeedbackClips({{"TryAgain", Text::TryAgain()}, {"Oops", Text::Oops()}, {"NotQuite", Text::NotQuite()}});
+    return clips;
+}
+
+Ref<SpeechResource> KopResources::Sounds::Feedback::GetRandomPositiveFeedback() {
+    return PickFrom(Positive());
+}
+
+Ref<SpeechResource> KopResources::Sounds::Feedback::GetRandomNegativeFeedback() {
+    return PickFrom(Negative());
+}
+
+Ref<SpeechResource> KopResources::Sounds::Numbers::Digit(int number) {
+    static const Clips clips = [] {
+        Clips all{Nothing()};
+        for (int i = 1; i <= 20; ++i)
+            all.push_back(NumberClip(i));
+        return all;
+    }();
+    return clips.at(size_t(number));
+}
+
+Ref<SpeechResource> KopResources::Sounds::Numbers::Tens(int tens) {
+    static const Clips clips = [] {
+        Clips all{Nothing(), Digit(10), Digit(20)};
+        for (int i = 3; i <= 10; ++i)
+            all.push_back(NumberClip(10 * i));
+        return all;
+    }();
+    return clips.at(size_t(tens));
+}
+
+Clips SpokenAmount::Clips(int cents) {
+    using Sounds = KopResources::Sounds;
+    // There are no recorded numbers above a hundred.
+    const int dollars = std::min(cents / 100, 109), rest = cents % 100;
+    Kopari::Clips clips;
+    if (dollars >= 2) {
+        AddNumber(clips, dollars);
+        clips.push_back(rest == 0 ? Sounds::Dollars() : Sounds::DollarsAnd());
+    } else if (dollars == 1) {
+        clips.push_back(rest == 0 ? Sounds::OneDollar() : Sounds::OneDollarAnd());
+    }
+    if (dollars >= 1 && rest == 0)
+        return clips;
+    if (rest <= 0) {
+        clips.push_back(Sounds::Numbers::Nothing());
+    } else if (rest == 1) {
+        clips.push_back(Sounds::OneCent());
+    } else {
+        AddNumber(clips, rest);
+        clips.push_back(Sounds::Cents());
+    }
+    return clips;
+}
+
+Ref<Sound> SpokenAmount::Chain(View& view, const Kopari::Clips& clips) {
+    Ref<Sound> first, last;
+    for (const Ref<SpeechResource>& clip : clips) {
+        const Ref<Sound> sound = Make<Sound>(&view, clip);
+        if (last)
+            last->SetNext(sound);
+        else
+            first = sound;
+        last = sound;
+    }
+    return first;
+}
+
+std::optional<int> SpokenAmount::Cents(const QString& text) {
+    bool isNumber = false;
+    if (text.startsWith('$')) {
+        const double dollars = QLocale::c().toDouble(text.mid(1).trimmed(), &isNumber);
+        return isNumber ? std::optional(int(std::lround(dollars * 100))) : std::nullopt;
+    }
+    if (!text.endsWith(QChar(0xa2)))
+        return {};
+    const int cents = QLocale::c().toInt(text.chopped(1).trimmed(), &isNumber);
+    return isNumber ? std::optional(cents) : std::nullopt;
+}
+
+Ref<Sound> SpokenAmount::Of(View& view, const QString& text) {
+    const std::optional<int> cents = Cents(text);
+    return cents ? Of(view, *cents) : nullptr;
+}
+
+}

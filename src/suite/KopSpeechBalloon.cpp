@@ -1,0 +1,71 @@
+#include "suite/KopSpeechBalloon.h"
+
+#include "dialogs/Caption.h"
+#include "framework/View.h"
+#include "host/Animation.h"
+#include "host/Window.h"
+#include "resources/Sound.h"
+#include "suite/KopResources.h"
+
+#include <cmath>
+
+namespace Kopari {
+
+using namespace Quenlow;
+
+void KopSpeechBalloon::Init(View& view, SpeechResource& speech, const CommandInfo& finish) {
+    const Ref<Sound> sound = Make<Sound>(&view, &speech);
+    sound->SetAuditoryScanningBehavior(AuditoryScanningBehaviorType::PauseScanning);
+    Init(view, speech.Text()->NativeText(), sound, finish);
+}
+
+void KopSpeechBalloon::Init(View& view, const QString& words, Sound* sound, const CommandInfo& finish) {
+    constexpr double LeastHeight = 32, Margin = 30, AboveBottom = 20;
+    constexpr TimeSpan LongestRead = std::chrono::seconds(4);
+    Sprite::Init(view, *KopResources::Graphics::Balloon());
+    _finish = finish;
+    const Ref<FontDef> font = Make<FontDef>(*FontResource::LucidaSans(), 20, FontDefStyles::Regular);
+    SetSize({std::nearbyint(font->MeasureString(words, -1, TextJustify::Left).Width + Margin),
+             std::max(LeastHeight, font->Height() + 10)});
+    SetCaption(Make<Quenlow::Caption>(Make<TextResource>(words), font));
+    SetOpacity(0);
+    SetIgnoreMouse(true);
+    if (sound && !sound->IsSoundTypeEnabled())
+        _minWait = Quenlow::Window::Now() + std::min(sound->TotalDuration(), LongestRead);
+    Place((view.Width() - Width()) / 2, view.Height() - Height() - AboveBottom, TopMost);
+    _sound = sound;
+    Fade(1, FadeDuration)->Completed.Add(this, [this] {
+        if (_sound)
+            _sound->Play();
+        _started = true;
+    });
+}
+
+bool KopSpeechBalloon::IsSpeaking() const {
+    return Quenlow::Window::Now() < _minWait || _sound->IsPlayingAny();
+}
+
+void KopSpeechBalloon::OnFrame() {
+    Sprite::OnFrame();
+    if (_started && _sound && !IsSpeaking())
+        Leave();
+}
+
+void KopSpeechBalloon::Leave() {
+    std::exchange(_sound, nullptr)->Purge();
+    Fade(0, FadeDuration)->Completed.Add(this, [this] {
+        if (const Ref<View> page = Owner(); page && _finish)
+            page->QueueCommand(std::exchange(_finish, {}));
+        Purge();
+    });
+}
+
+void KopSpeechBalloon::Purge() {
+    if (const Ref<Sound> sound = std::exchange(_sound, nullptr)) {
+        sound->Stop();
+        sound->Purge();
+    }
+    Sprite::Purge();
+}
+
+}

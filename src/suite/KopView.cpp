@@ -1,0 +1,127 @@
+#include "suite/KopView.h"
+
+#include "host/Animation.h"
+#include "host/Window.h"
+#include "resources/Sound.h"
+#include "suite/Amount.h"
+#include "suite/KopSpeechBalloon.h"
+
+namespace Kopari {
+
+using namespace Quenlow;
+
+namespace {
+
+void Pulse(NativeElement& element, Point center) {
+    constexpr TimeSpan Duration = std::chrono::milliseconds(500);
+    element.SetScaleCenter(center);
+    const Ref<ScaleAnimation> pulse = Make<ScaleAnimation>(element, Duration, 1.1, 1.0);
+    pulse->SetAutoReverse(true);
+    pulse->Begin();
+}
+
+/// The figures of an amount as people write them: "$0.07".
+QString Written(int cents) {
+    return QStringLiteral("$%1.%2").arg(cents / 100).arg(cents % 100, 2, 10, QLatin1Char('0'));
+}
+
+}
+
+void KopView::Init(Quenlow::Window& owner) {
+    View::Init(owner);
+    _settings = owner.ProgramPreferences().As<KopPreferences>();
+}
+
+void KopView::Init(Quenlow::Window& owner, SpriteResource& backdrop) {
+    View::Init(owner, backdrop);
+    _settings = owner.ProgramPreferences().As<KopPreferences>();
+}
+
+QString KopView::AmountToString(int cents) {
+    const QString dollars = cents < 100 ? QString() : QString::number(cents / 100);
+    return QStringLiteral("$ %1.%2").arg(dollars).arg(cents % 100, 2, 10, QLatin1Char('0'));
+}
+
+Ref<Sound> KopView::GetLastSoundInSpeechQueue() const {
+    Ref<Sound> last = _speech;
+    while (last && last->Next())
+        last = last->Next();
+    return last;
+}
+
+Ref<Sound> KopView::QueueSpeech(SpeechResource& speech, bool skipText) {
+    const Ref<Sound> sound = Make<Sound>(this, &speech);
+    const bool isFirst = !_speech;
+    if (isFirst)
+        _speech = sound;
+    else
+        GetLastSoundInSpeechQueue()->SetNext(sound);
+    if (!skipText)
+        _speechText = (isFirst ? QString() : _speechText + ' ') + speech.Text()->NativeText();
+    return sound;
+}
+
+void KopView::QueueSpeechAmount(int cents) {
+    constexpr int MostCents = 9999;
+    if (cents < 0 || cents > MostCents)
+        return;
+    if (cents == 0) {
+        QueueSpeech(*KopResources::Sounds::Numbers::Nothing());
+        return;
+    }
+    for (const Ref<SpeechResource>& clip : SpokenAmount::Clips(cents))
+        QueueSpeech(*clip, true);
+    _speechText += ' ' + Written(cents);
+}
+
+void KopView::PlaySpeech() {
+    if (!_speech)
+        return;
+    _speechText.replace("  ", " ").replace(" ,", ",");
+    _speechBalloon = Make<KopSpeechBalloon>(*this, _speechText, _speech);
+}
+
+void KopView::PlaySpeech(const QString& label) {
+    _speechText = label;
+    PlaySpeech();
+}
+
+void KopView::StopSpeech() {
+    for (Ref<Sound> sound = std::exchange(_speech, nullptr); sound; sound = sound->Next()) {
+        sound->Stop();
+        sound->Purge();
+    }
+    if (const Ref<KopSpeechBalloon> balloon = std::exchange(_speechBalloon, nullptr))
+        balloon->Purge();
+    _speechText.clear();
+}
+
+void KopView::PlayFx(SoundResource& effect, const CommandInfo& finish) {
+    StopFx();
+    _fx = Make<Sound>(this, &effect);
+    _fx->SetFinishCommand(finish);
+    _fx->Play();
+}
+
+void KopView::StopFx() {
+    if (const Ref<Sound> effect = std::exchange(_fx, nullptr)) {
+        effect->Stop();
+        effect->Purge();
+    }
+}
+
+void KopView::PulseSprite(Amount& display) {
+    Pulse(display, {75, display.Height() / 2});
+}
+
+void KopView::PulseSprite(NativeSprite& sprite) {
+    Pulse(sprite, {sprite.Width() / 2, sprite.Height() / 2});
+}
+
+void KopView::Purge() {
+    StopSpeech();
+    StopFx();
+    View::Purge();
+}
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "framework/View.h"
+#include "host/CommandInfo.h"
+#include "suite/KopPreferences.h"
+#include "suite/KopResources.h"
+
+namespace Quenlow {
+class NativeSprite;
+class Sound;
+}
+
+namespace Kopari {
+
+class Amount;
+class KopSpeechBalloon;
+
+/// A page that deals with money: it knows the pieces that the student works with, speaks in sentences that a balloon
+/// shows as well, and plays one effect at a time.
+class KopView : public Quenlow::View {
+public:
+    void Init(Quenlow::Window& owner);
+    void Init(Quenlow::Window& owner, SpriteResource& backdrop);
+
+    const Ref<KopPreferences>& Settings() const { return _settings; }
+    bool UsCurrency() const { return _settings->UsCurrency(); }
+    /// The pieces that are switched on at the moment.
+    Kopari::Currency Currency() const { return _settings->Currency(); }
+
+    /// "$ 1.05", "$ .25"
+    static QString AmountToString(int cents);
+
+    // Speech: queue clips and amounts, then play them. Each of them adds its words to the balloon unless told not to.
+    Ref<Quenlow::Sound> QueueSpeech(SpeechResource& speech, bool skipText = false);
+    void QueueSpeechAmount(int cents);
+    /// The last queued sound, whose finish command comes when all has been said; null when nothing is queued.
+    Ref<Quenlow::Sound> GetLastSoundInSpeechQueue() const;
+    void PlaySpeech();
+    /// The same with other words in the balloon.
+    void PlaySpeech(const QString& label);
+    void StopSpeech();
+
+    /// Plays an effect in place of the last one; the command comes at its end, also when it can't be heard.
+    void PlayFx(SoundResource& effect, const Quenlow::CommandInfo& finish = {});
+    void StopFx();
+
+    /// Draws the eye to something: it grows a little and shrinks again.
+    static void PulseSprite(Amount& display);
+    static void PulseSprite(Quenlow::NativeSprite& sprite);
+
+    void Purge() override;
+
+private:
+    Ref<KopPreferences> _settings;
+    Ref<Quenlow::Sound> _fx;
+    Ref<Quenlow::Sound> _speech;
+    QString _speechText;
+    Ref<KopSpeechBalloon> _speechBalloon;
+};
+
+}

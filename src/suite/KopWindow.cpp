@@ -1,0 +1,138 @@
+#include "suite/KopWindow.h"
+
+#include "dialogs/TabControl.h"
+#include "framework/LookAndFeel.h"
+#include "host/Error.h"
+#include "resources/SystemLanguage.h"
+#include "suite/KopAbout.h"
+#include "suite/KopIntro.h"
+#include "suite/KopOptions.h"
+#include "suite/KopResources.h"
+#include "users/UserDialogs.h"
+
+namespace Kopari {
+
+using namespace Quenlow;
+
+namespace {
+
+constexpr int FewestPieces = 3;
+
+}
+
+void KopWindow::Init(const Activities& activities) {
+    _activities = activities;
+    Window::Init();
+}
+
+const CommandInfo& KopWindow::KopIntroCommand() {
+    static const CommandInfo command = CommandInfo::Create();
+    return command;
+}
+
+Ref<TextResource> KopWindow::ProgramTitle() const {
+    return KopEnglish::Kopari();
+}
+
+Ref<PdfResource> KopWindow::UsersGuide() const {
+    return KopResources::Help::UsersGuide();
+}
+
+Ref<Activity> KopWindow::GetActivity(KopChoiceType choice) const {
+    return choice == KopChoiceType::Lumbrey   ? _activities.Lumbrey
+           : choice == KopChoiceType::Velloro ? _activities.Velloro
+           : choice == KopChoiceType::Tezzaro ? _activities.Tezzaro
+                                              : nullptr;
+}
+
+Ref<Preferences> KopWindow::InitPreferences() {
+    _settings = Make<KopPreferences>(*this);
+    for (const auto choice : {KopChoiceType::Lumbrey, KopChoiceType::Velloro, KopChoiceType::Tezzaro})
+        if (const Ref<Activity> activity = GetActivity(choice))
+            activity->InitPreferences(*this);
+    return _settings;
+}
+
+void KopWindow::OnStartup() {
+    AddUserDialogs(Dialogs());
+    LookAndFeel::Colors::Window() = Color(6, 73, 59);
+    LookAndFeel::Colors::SpriteShadow() = Color(100, 0, 0, 0);
+    LookAndFeel::Colors::WindowBorder() = Color(27, 65, 74);
+    LookAndFeel::Colors::WindowClient() = Color(76, 139, 107);
+    LookAndFeel::Colors::TabBehind() = Color(57, 121, 94);
+    LookAndFeel::ScanSpeakSounds::Ok() = KopResources::Sounds::Buttons::Ok();
+    LookAndFeel::ScanSpeakSounds::Cancel() = KopResources::Sounds::Buttons::Cancel();
+    if (!_view)
+        _view = Make<KopIntro>(*this, true);
+}
+
+void KopWindow::OnAbout() {
+    Make<KopAbout>(*this);
+}
+
+void KopWindow::OnLoadOptions(TabControl& tabs) {
+    tabs.AddTab(*SystemLanguage::Teacher::ProgramSettings(), *Make<KopOptions>(*this, tabs),
+                 SystemLanguage::Teacher::HelpText::ProgramOptions());
+    for (const auto choice : {KopChoiceType::Lumbrey, KopChoiceType::Velloro, KopChoiceType::Tezzaro})
+        if (const Ref<Activity> activity = GetActivity(choice))
+            activity->AddOptions(*this, tabs);
+    Window::OnLoadOptions(tabs);
+}
+
+void KopWindow::OnLogin(UserIcon* user) {
+    Window::OnLogin(user);
+    EnterPage(KopChoiceType::Kopari);
+}
+
+bool KopWindow::HandleCommand(const CommandInfo& command) {
+    if (command == KopIntroCommand()) {
+        EnterPage(KopChoiceType::Kopari);
+        return true;
+    }
+    for (const auto choice : {KopChoiceType::Tezzaro, KopChoiceType::Velloro, KopChoiceType::Lumbrey}) {
+        const Ref<Activity> activity = GetActivity(choice);
+        if (activity && command == activity->LoadPage()) {
+            EnterPage(choice, command);
+            return true;
+        }
+    }
+    return Window::HandleCommand(command);
+}
+
+void KopWindow::RepairSettings(KopChoiceType choice) {
+    using enum CurrencyType;
+    const auto switchOn = [this](std::initializer_list<CurrencyType> pieces) {
+        for (const CurrencyType piece : pieces)
+            _settings->Money(piece)->SetValue(true);
+    };
+    if (_settings->Currency().Coins() + _settings->Currency().Bills() < FewestPieces) {
+        switchOn({Penny, Nickel, Dime, Quarter, LoBill, Five, Ten, Twenty});
+        Error::WriteLine("Currency < 3, resetting to all!");
+    }
+    if (choice == KopChoiceType::Lumbrey && _settings->Currency().Coins() < FewestPieces) {
+        switchOn({Penny, Nickel, Dime, Quarter});
+        Error::WriteLine("Coins < 3, resetting to all!");
+    }
+    if (_settings->IsLumbreyEnabled() || _settings->IsVelloroEnabled() || _settings->IsTezzaroEnabled())
+        return;
+    for (const auto& enable : {_settings->EnableLumbrey(), _settings->EnableVelloro(), _settings->EnableTezzaro()})
+        enable->SetValue(true);
+    Error::WriteLine("No activity was enabled, enabling all!");
+}
+
+void KopWindow::EnterPage(KopChoiceType choice, const CommandInfo& page) {
+    if (const Ref<View> before = std::exchange(_view, nullptr))
+        before->Purge();
+    RepairSettings(choice);
+    if (const Ref<Activity> activity = GetActivity(choice))
+        _view = activity->CreatePage(*this, page);
+    if (!_view)
+        _view = Make<KopIntro>(*this, false);
+}
+
+void KopWindow::OnDestroyed() {
+    _view = nullptr;
+    Window::OnDestroyed();
+}
+
+}

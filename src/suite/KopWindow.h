@@ -1,0 +1,56 @@
+#pragma once
+
+#include "host/Window.h"
+#include "suite/Activity.h"
+#include "suite/KopPreferences.h"
+
+namespace Kopari {
+
+using Quenlow::CommandInfo;
+using Quenlow::Ref;
+
+enum class KopChoiceType { Lumbrey, Velloro, Tezzaro, Kopari };
+
+/// The suite: it opens on the front page, lets a student log in and leads to the activities and back. There is one
+/// page at a time.
+class KopWindow : public Quenlow::Window {
+public:
+    /// Any of the activities may be missing; its button then leads back to the front page.
+    struct Activities {
+        Ref<Activity> Lumbrey, Velloro, Tezzaro;
+    };
+
+    void Init(const Activities& activities);
+
+    /// Back to the front page.
+    static const CommandInfo& KopIntroCommand();
+
+    const Ref<KopPreferences>& Settings() const { return _settings; }
+    Ref<Activity> GetActivity(KopChoiceType choice) const;
+    /// Purges the page that is shown and opens another one, named by what the command carries.
+    void EnterPage(KopChoiceType choice, const CommandInfo& page = {});
+    const Ref<Quenlow::View>& Page() const { return _view; }
+
+    QString HubId() const override { return "KOP"; }
+    Ref<Quenlow::TextResource> ProgramTitle() const override;
+    Ref<Quenlow::PdfResource> UsersGuide() const override;
+    bool UsesSoundMusic() const override { return true; }
+    bool UseAvatars() const override { return true; }
+    Ref<Quenlow::Preferences> InitPreferences() override;
+    void OnStartup() override;
+    void OnAbout() override;
+    void OnLoadOptions(Quenlow::TabControl& tabs) override;
+    void OnLogin(Quenlow::UserIcon* user) override;
+    bool HandleCommand(const CommandInfo& command) override;
+    void OnDestroyed() override;
+
+private:
+    /// A student can't work with fewer than three pieces of money, nor be left without any activity.
+    void RepairSettings(KopChoiceType choice);
+
+    Activities _activities;
+    Ref<KopPreferences> _settings;
+    Ref<Quenlow::View> _view;
+};
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "resources/ButtonResource.h"
+#include "resources/HighlightResource.h"
+#include "resources/SpeechResource.h"
+
+#include <vector>
+
+namespace Kopari {
+
+using Quenlow::HighlightResource;
+using Quenlow::Ref;
+using Quenlow::SoundResource;
+
+/// The picture of a coin or a note, front and back, with its value and what scanning says when it gets there.
+class MoneyResource : public Quenlow::ButtonResource {
+public:
+    /// A coin. Its outline comes in two sizes, the second one for coins that lie in a holder.
+    void Init(Quenlow::ResourceFile* file, const QString& folder, const QString& picture, int cents, int diameter,
+              int largeOutline, const Ref<Quenlow::SpeechResource>& name);
+    /// A note.
+    void Init(Quenlow::ResourceFile* file, const QString& folder, const QString& picture, int cents, double width,
+              double height, const std::vector<Ref<Quenlow::SpeechResource>>& name);
+
+    double Width = 0;
+    double Height = 0;
+    /// In cents.
+    int Value = 0;
+    bool IsCoin = false;
+    std::vector<Ref<SoundResource>> ScanSpeech;
+    /// Null for notes.
+    Ref<HighlightResource> AltHighlight;
+};
+
+}

@@ -1,0 +1,94 @@
+#include "users/BasePreferences.h"
+
+#include "engine/Scene.h"
+#include "host/Window.h"
+#include "resources/TextResource.h"
+#include "users/UserIcon.h"
+
+namespace Quenlow {
+
+void BasePreferences::Init(Quenlow::Window& window) {
+    Init(&window, Filename(), window.User());
+}
+
+void BasePreferences::Init(Quenlow::Window* window, const QString& filename, const UserIcon* user) {
+    _window = window;
+    _file = Open(user ? user->ToString() : QString(), filename);
+}
+
+void BasePreferences::Init(XmlDocument& document) {
+    _file = UserFile(document);
+}
+
+Ref<Quenlow::Window> BasePreferences::Window() const {
+    return _window.Live();
+}
+
+UserFile BasePreferences::Open(const QString& user, const QString& filename) const {
+    const auto text = [](const Ref<TextResource>& resource, const QString& otherwise) {
+        return resource ? resource->Text() : otherwise;
+    };
+    const Ref<Quenlow::Window> window = Window();
+    return UserFile(text(window ? window->Company() : nullptr, QCoreApplication::organizationName()),
+                    text(window ? window->ProgramTitle() : nullptr, QCoreApplication::applicationName()), user,
+                    filename);
+}
+
+Ref<Preference> BasePreferences::Find(const QString& category, const QString& key) const {
+    for (const Ref<Preference>& preference : _children)
+        if (preference->Key() == key && preference->Category() == category)
+            return preference;
+    return nullptr;
+}
+
+void BasePreferences::SetUser(const QString& name) {
+    if (_userFile)
+        _userFile->Save();
+    _userFile.reset();
+    if (!name.isEmpty())
+        _userFile = Open(name, Filename());
+    RefreshAll();
+    MarkKnown();
+}
+
+QString BasePreferences::Save(bool force) {
+    const QString error = _file->Save(force);
+    const QString userError = _userFile ? _userFile->Save(force) : QString();
+    return userError.isEmpty() ? error : userError;
+}
+
+BasePreferences::Backup BasePreferences::MakeBackup() const {
+    return {Make<XmlDocument>(*_file->Document()),
+            _userFile ? Make<XmlDocument>(*_userFile->Document()) : Ref<XmlDocument>()};
+}
+
+void BasePreferences::Restore(const Backup& backup) {
+    _file->Restore(*backup.file);
+    if (_userFile && backup.userFile)
+        _userFile->Restore(*backup.userFile);
+    RefreshAll();
+}
+
+QString BasePreferences::GetValue(const QString& category, const QString& key, const QString& type,
+                                  const QString& defaultValue, bool inheritFromGuest) {
+    const QString value = _file->GetValue(category, key, type, defaultValue);
+    return _userFile ? _userFile->GetValue(category, key, type, inheritFromGuest ? value : defaultValue) : value;
+}
+
+void BasePreferences::RefreshAll() {
+    for (size_t i = 0; i < _children.size(); ++i)
+        _children[i]->Refresh();
+}
+
+void BasePreferences::MarkKnown() {
+    for (const Ref<Preference>& preference : _children)
+        preference->MarkKnown();
+}
+
+QString BasePreferences::SaveDate() {
+    const Ref<Engine::Scene> scene = Engine::Scene::Current();
+    const QDateTime now = scene ? scene->Device().Today() : QDateTime::currentDateTime();
+    return now.toUTC().toString("yyyy-MM-dd HH:mm:ss");
+}
+
+}

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "users/Preference.h"
+#include "users/UserFile.h"
+
+#include <optional>
+#include <vector>
+
+namespace Quenlow {
+
+class UserIcon;
+class Window;
+
+/// A set of settings and the files they live in: one for the device or the guest, and above it that of the student who
+/// uses the program. A derived class makes its settings in `Init`:
+///
+///     Preferences::Init(window);
+///     _quizProblems = Setting<LongPreference>("QuizProblems", 10);
+class BasePreferences : public Object {
+public:
+    static QString Filename() { return "prefs.xml"; }
+
+    /// The settings of whoever uses the program now.
+    void Init(Quenlow::Window& window);
+    /// Another file, in the user's folder if there is a user. A set without a window has no program to speak of.
+    void Init(Quenlow::Window* window, const QString& filename, const UserIcon* user = nullptr);
+    /// Settings that are never saved.
+    void Init(XmlDocument& document);
+
+    Ref<Quenlow::Window> Window() const;
+    /// All settings, in the order in which they were made.
+    const std::vector<Ref<Preference>>& Children() const { return _children; }
+    void Add(Preference& preference) { _children.push_back(&preference); }
+
+    /// The setting with this key. It is made when somebody asks for the first time, so that every page may ask.
+    template <class P, class Default>
+    Ref<P> Setting(const QString& category, const QString& key, const Default& defaultValue) {
+        const Ref<P> known = Find(category, key).As<P>();
+        return known ? known : Make<P>(*this, category, key, defaultValue);
+    }
+    template <class P, class Default>
+    Ref<P> Setting(const QString& key, const Default& defaultValue) {
+        return Setting<P>(Preference::DefaultCategory(), key, defaultValue);
+    }
+
+    /// Saves the last student's file and opens that of another one, or none for an empty name. All settings change.
+    void SetUser(const QString& name);
+
+    /// The current user's file.
+    UserFile& File() { return _userFile ? *_userFile : *_file; }
+    const Ref<XmlDocument>& Document() { return File().Document(); }
+    bool IsModified() const { return _file->IsModified() || (_userFile && _userFile->IsModified()); }
+    /// Writes what was changed, or everything with `force`. Answers what went wrong, or an empty text.
+    virtual QString Save(bool force = false);
+
+    /// What all settings are now, for `Restore`.
+    struct Backup {
+        Ref<XmlDocument> file, userFile;
+    };
+    Backup MakeBackup() const;
+    /// Takes back all changes since the backup; the next `Save` brings that to the disk, too.
+    void Restore(const Backup& backup);
+
+    // For the settings themselves.
+    QString GetValue(const QString& category, const QString& key, const QString& type, const QString& defaultValue,
+                     bool inheritFromGuest);
+    void SetValue(const QString& category, const QString& key, const QString& type, const QString& value) {
+        File().SetValue(category, key, type, value);
+    }
+    pugi::xml_node GetElement(const QString& category, const QString& key) { return File().GetElement(category, key); }
+
+protected:
+    /// From here on only later changes are news for the hub.
+    void MarkKnown();
+    /// This moment as the hub writes it, for settings that are dated.
+    static QString SaveDate();
+    static QString NeverSaved() { return "0001-01-01 00:00:00"; }
+
+private:
+    UserFile Open(const QString& user, const QString& filename) const;
+    Ref<Preference> Find(const QString& category, const QString& key) const;
+    void RefreshAll();
+
+    Weak<Quenlow::Window> _window;
+    std::vector<Ref<Preference>> _children;
+    std::optional<UserFile> _file;
+    std::optional<UserFile> _userFile;
+};
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/Ref.h"
+#include "engine/Routine.h"
+
+#include <QString>
+
+namespace Quenlow {
+
+class Preferences;
+class SystemPreferences;
+class UserIcon;
+
+/// The hub, as settings and students see it. As long as the program has none, no hub is in use.
+class HubSync : public Object {
+public:
+    /// The running program's; null when it has none.
+    static Ref<HubSync> Current();
+    static void SetCurrent(HubSync* hub);
+
+    /// Settings of the current student were changed: those that every program has, this program's own, or both.
+    virtual void UploadSettings(Preferences& preferences, bool common, bool program) = 0;
+    /// The rules for logging in on this device were changed.
+    virtual void UploadSettings(SystemPreferences& preferences) = 0;
+    /// Finds the student in the device's account on the hub, or enters a new one, and sets `HubStudentId`.
+    virtual Engine::Routine EnterStudent(Ref<UserIcon> student) = 0;
+};
+
+}

@@ -1,0 +1,353 @@
+#include "users/Login.h"
+
+#include "dialogs/TextBox.h"
+#include "framework/GelButton.h"
+#include "framework/LookAndFeel.h"
+#include "framework/PlacementUtils.h"
+#include "framework/Text.h"
+#include "host/Error.h"
+#include "host/EventManager.h"
+#include "host/KeyEvent.h"
+#include "host/ScanGroup.h"
+#include "host/ScanManager.h"
+#include "host/Window.h"
+#include "resources/Embedded.h"
+#include "resources/Sound.h"
+#include "resources/SpeechResource.h"
+#include "resources/SystemLanguage.h"
+#include "users/NameList.h"
+#include "users/SystemPreferences.h"
+#include "users/TeacherPasswordBox.h"
+#include "users/UserIcon.h"
+#include "users/UserManager.h"
+
+namespace Quenlow {
+
+namespace {
+
+using Texts = SystemLanguage::Teacher;
+
+constexpr Size LoginSize(900, 500);
+/// Above the on-screen keyboard.
+constexpr double NameY = 50, PasswordY = 110, WarningY = 154;
+constexpr Point PictureCenter(640, 166);
+constexpr double PictureSize = 172;
+constexpr int LongestName = 25;
+
+}
+
+void Login::Init(Quenlow::Window& window) {
+    if (window.ScanManager()->ScanType() != ScanType::Disabled)
+        _scansFor = window.User() ? window.User()->ToString() : QString();
+    ModalDialog::Init(window, Texts::LogIn(), LoginSize.Width, LoginSize.Height);
+    const Rect client = ClientBounds();
+    _ok = Make<GelButton>(*this, GelColor::Green, ButtonStyle::Jellybean, Texts::Ok());
+    _ok->Place(client.Right() - 42 - _ok->Width(), client.Bottom() - 25 - _ok->Height(), PartZ);
+    _ok->SetScanSpeakSound(LookAndFeel::ScanSpeakSounds::Ok());
+    if (const double y = LookAndFeel::Dialogs::LoginY(); y > 0 && y + Height() < window.Height())
+        Place(X(), y);
+    SetupLoginMode();
+}
+
+void Login::SetMode(LoginMode mode) {
+    ForgetChoice();
+    for (const Ref<NativeSprite>& part : std::exchange(_parts, {}).all)
+        part->Purge();
+    _mode = mode;
+    if (mode == LoginMode::Login)
+        SetupLoginMode();
+    else
+        SetupGroupMode();
+}
+
+// What there is to see
+
+void Login::SetupLoginMode() {
+    const Ref<Quenlow::Window> window = Window();
+    const bool loggedOut = window->ForceNextLogin();
+    window->SetForceNextLogin(false);
+    if (!loggedOut && !window->UserManager()->HasUsers() && window->AutoLoginAsGuestIfNoUsers())
+        return LogInGuest();
+    SetTitle(Texts::LogIn());
+    AddTitleButtons();
+    AddNameField();
+    AddBottomLine();
+    if (_parts.users->Count() == 0)
+        TellToAddUsers();
+    OnUserSelect();
+}
+
+void Login::AddTitleButtons() {
+    using Colors = LookAndFeel::Colors;
+    _parts.settings = CreateSystemButton(Embedded::IconSettings(), Colors::ThemeBlue(), 1);
+    _parts.all.push_back(_parts.settings);
+    if (!_help && Window()->UsersGuide()) {
+        _help = CreateSystemButton(Embedded::IconHelp(), Colors::ThemeYellow(), 2);
+        _help->SetCommand(Window::Command::UsersGuide());
+    }
+    if (!_info) {
+        _info = CreateSystemButton(Embedded::IconInfo(), Colors::ThemeGreen(), 3);
+        _info->SetCommand(Window::Command::About());
+    }
+}
+
+Ref<Text> Login::AddPrompt(TextResource* text, double y) {
+    const Ref<Text> prompt = Make<Text>(*this, text, LookAndFeel::Fonts::DialogText(), Colors::White());
+    prompt->Place(ClientBounds().Left() + PromptRight - prompt->Width(), ClientBounds().Top() + y, PartZ);
+    return prompt;
+}
+
+void Login::AddNameField() {
+    const Ref<Text> prompt = AddPrompt(Texts::NamePrompt(), NameY);
+    _parts.users = AddPart(Make<NameList>(*this, FieldWidth, ListHeight));
+    UpdateUserList();
+    if (!Window()->SystemPreferences()->MustTypeUsername() || _parts.users->Count() == 0)
+        return _parts.users->PlaceWithCaption(prompt);
+
+    // The list stays as that of the names to match.
+    _parts.users->SetVisible(false);
+    _parts.users->SetSelectionCommand({});
+    _parts.users->SetSelection(-1);
+    _parts.username =
+        AddPart(Make<TextBox>(*this, LookAndFeel::Fonts::DialogText(), FieldWidth, TextBoxType::AlphaNumeric));
+    _parts.username->PlaceWithCaption(prompt);
+    _parts.username->SetMaxLength(LongestName);
+    _parts.username->SetKeyboardAcceptWord(Texts::Ok());
+    _parts.username->KeyboardInputValidHandler.Add(
+        this, [this](TextBox&, const QString& input, bool& valid) { valid = _parts.users->FindName(input) >= 0; });
+    _parts.username->KeyboardAcceptHandler.Add(
+        this, [this](TextBox&) { QueueCommand(_ok->Active() ? _ok->Command() : _typePassword); });
+}
+
+void Login::AddBottomLine() {
+    const Ref<Quenlow::Window> window = Window();
+    const Rect client = ClientBounds();
+    double x = client.Left() + ButtonMargin.X;
+    const auto addButton = [&](GelColor color, const Ref<TextResource>& caption) {
+        const Ref<Button> button = Make<GelButton>(*this, color, ButtonStyle::Pill, caption);
+        AddPart(button)->Place(x, client.Bottom() - ButtonMargin.Y - button->Height(), PartZ);
+        x += button->Width() + ButtonSpacing;
+        return button;
+    };
+    if (window->SystemPreferences()->AllowGuestLogins())
+        _parts.guest = addButton(GelColor::Yellow, Texts::Guest());
+    const bool hasClass = window->MaxClassSize() > 1 && _parts.users->Count() > 1;
+    if (hasClass)
+        _parts.group = addButton(GelColor::Blue, Texts::Group());
+
+    const Ref<Text> version = Make<Text>(*this, Texts::Version()->ReplaceText("[version]", Window::ProgramVersion()),
+                                         LookAndFeel::Fonts::DialogText(), Colors::LightGray());
+    const double center = hasClass ? client.Left() + 510 : client.Left() + client.Width / 2;
+    AddPart(version)->Place(center - version->Width() / 2, client.Bottom() - 10 - version->Height(), PartZ);
+}
+
+void Login::TellToAddUsers() {
+    _parts.users->Add(DropListItem(Texts::NoUsersExist()->Text()));
+    _parts.users->SetActive(false);
+    _parts.users->Label()->SetColor(Colors::LightGray());
+    if (_parts.guest)
+        _parts.guest->SetRolloverHelp(Texts::HelpText::LoginAsGuestUser());
+    _parts.settings->SetRolloverHelp(Texts::HelpText::OptionsAddUsersAndChangeSettings());
+    const Ref<Text> hint = Make<Text>(*this, Texts::HelpText::TouchSettingsToAddUsers(),
+                                      LookAndFeel::Fonts::DialogText(), LookAndFeel::Colors::WarningText());
+    AddPart(hint)->Place(_parts.users->X(), ClientBounds().Top() + PasswordY, PartZ);
+}
+
+// Choosing a name
+
+void Login::UpdateUserList() {
+    const Ref<Quenlow::Window> window = Window();
+    const Ref<UserManager> users = window->UserManager();
+    const Ref<UserIcon> last = users->UserIconFromString(window->SystemPreferences()->LastUser());
+    const std::vector<Ref<UserIcon>> members = ClassUsers();
+    _parts.users->SetSelectionCommand({});
+    _parts.users->Clear();
+    for (const Ref<UserIcon>& user : users->ListUserIcons())
+        if (std::ranges::find(members, user) == members.end())
+            _parts.users->Add(user);
+    _parts.users->SetSelectionData(window->User() ? window->User() : last);
+    _parts.users->SetSelectionCommand(CommandInfo::Create());
+}
+
+void Login::ForgetChoice() {
+    if (const Ref<NativeSprite> picture = std::exchange(_picture, nullptr))
+        picture->Purge();
+    if (const Ref<TextBox> password = std::exchange(_password, nullptr))
+        password->Purge();
+    if (_parts.warning)
+        _parts.warning->SetVisible(false);
+    if (_mode == LoginMode::Login)
+        _ok->SetActive(false);
+}
+
+void Login::OnUserSelect() {
+    ForgetChoice();
+    if (const Ref<UserIcon> user = _parts.users->Selected()) {
+        SelectUser(*user);
+        _picture = user->CreateSprite(*this, PictureSize, PictureSize);
+        _picture->Place(PictureCenter.X - _picture->Width() / 2, PictureCenter.Y - _picture->Height() / 2, PartZ);
+        if (_mode == LoginMode::Login && Window()->UserManager()->HasPassword(user->ToString()))
+            AskPassword();
+        else if (_mode == LoginMode::Login)
+            _ok->SetActive(true);
+    }
+    UpdateScanning();
+}
+
+void Login::OnUsernameTyped() {
+    const int index = _parts.users->FindName(_parts.username->Text());
+    if (index == _parts.users->Selection())
+        return;
+    _parts.users->SetSelection(index);
+    OnUserSelect();
+}
+
+void Login::AskPassword() {
+    _password = Make<TextBox>(*this, LookAndFeel::Fonts::DialogText(), FieldWidth, TextBoxType::Password);
+    _password->PlaceWithCaption(AddPrompt(Texts::PasswordPrompt(), PasswordY));
+    _password->SetKeyboardAcceptWord(Texts::Ok());
+    _password->KeyboardInputValidHandler.Add(
+        this, [](TextBox&, const QString& input, bool& valid) { valid = !input.isEmpty(); });
+    _password->KeyboardAcceptHandler.Add(this, [this](TextBox&) {
+        if (_ok->Active())
+            QueueCommand(_ok->Command());
+    });
+}
+
+QString Login::GetPassword() const {
+    return _password ? _password->Text() : QString();
+}
+
+void Login::OnPasswordTyped() {
+    const bool typed = !GetPassword().isEmpty();
+    _ok->SetActive(typed);
+    if (typed && _parts.warning)
+        _parts.warning->SetVisible(false);
+}
+
+// Going on
+
+bool Login::HandleCommand(const CommandInfo& info) {
+    if (ModalDialog::HandleCommand(info))
+        return true;
+    if (info == _parts.users->SelectionCommand())
+        OnUserSelect();
+    else
+        return _mode == LoginMode::Login ? HandleLoginCommand(info) : HandleClassCommand(info);
+    return true;
+}
+
+bool Login::HandleLoginCommand(const CommandInfo& info) {
+    const auto isFrom = [&info](const Ref<Button>& button) { return button && info == button->Command(); };
+    if (isFrom(_ok))
+        LogInUser();
+    else if (isFrom(_parts.guest))
+        LogInGuest();
+    else if (isFrom(_parts.group))
+        SetMode(LoginMode::Group);
+    else if (isFrom(_parts.settings))
+        Make<TeacherPasswordBox>(*Window(), _settingsConfirmed);
+    else if (info == _settingsConfirmed)
+        OpenOptions();
+    else if (_parts.username && info == _parts.username->UpdateCommand())
+        OnUsernameTyped();
+    else if (_password && info == _password->UpdateCommand())
+        OnPasswordTyped();
+    else if (_password && info == _typePassword)
+        _password->Focus();
+    else
+        return false;
+    return true;
+}
+
+void Login::LogInUser() {
+    const Ref<UserIcon> user = _parts.users->Selected();
+    if (!user)
+        return;
+    const Ref<Quenlow::Window> window = Window();
+    window->SetClass({});
+    if (window->UserManager()->Login(*user, GetPassword()))
+        return Close();
+    if (!_password)
+        AskPassword();
+    _password->SetText({});
+    _password->Focus();
+    _ok->SetActive(false);
+    Sound::Beep()->Play();
+    if (!_parts.warning) {
+        _parts.warning = Make<Text>(*this, Texts::InvalidPassword(), LookAndFeel::Fonts::DialogText(),
+                                    LookAndFeel::Colors::WarningText());
+        AddPart(_parts.warning)->Place(_password->X(), ClientBounds().Top() + WarningY, PartZ);
+    }
+    _parts.warning->SetVisible(true);
+}
+
+void Login::LogInGuest() {
+    const Ref<Quenlow::Window> window = Window();
+    window->SetClass({});
+    window->OnLogin(nullptr);
+    Close();
+}
+
+void Login::OpenOptions() {
+    const Ref<Quenlow::Window> window = Window();
+    if (!window->Dialogs().Options)
+        return Error::WriteLine("Login: this program has no options dialog");
+    window->Dialogs().Options(*window);
+    Close();
+}
+
+// Switches
+
+void Login::SelectUser(UserIcon& user) {
+    const Ref<Quenlow::Window> window = Window();
+    const Ref<ScanManager> scanning = window->ScanManager();
+    window->SetUser(&user);
+    if (_scansFor)
+        scanning->ReloadSettings(window->UserManager()->SettingsOf(*_scansFor));
+    else if (scanning->ScanType() != ScanType::Disabled)
+        _scansFor = user.ToString();
+}
+
+void Login::UpdateScanning() {
+    if (!_scansFor)
+        return;
+    const QStringList& switchUsers = _parts.users->SwitchUsers();
+    const Ref<UserIcon> user = _parts.users->Selected();
+    const auto offer = [this](IScannable* item, bool leadsOn) {
+        if (item && leadsOn)
+            Scanning()->Add(item);
+        else if (item)
+            Scanning()->Remove(item);
+    };
+    offer(_parts.users, true);
+    offer(_parts.username, true);
+    offer(_password, true);
+    offer(_ok, user && switchUsers.contains(user->ToString()));
+    offer(_parts.guest, switchUsers.contains(QString("")));
+}
+
+bool Login::HandleKeyDown(KeyDownEvent& key) {
+    const Ref<Quenlow::Window> window = Window();
+    const Ref<ScanManager> scanning = window->ScanManager();
+    const Ref<EventManager> events = window->EventManager();
+    if (scanning->ScanType() != ScanType::Disabled || key.IsRepeat() || !key.Text().isEmpty() ||
+        !window->CanViewAcceptKeydown(*this))
+        return false;
+    for (const QString& name : _parts.users->SwitchUsers()) {
+        scanning->ReloadSettings(window->UserManager()->SettingsOf(name));
+        if (!events->IsScanNextKey(key.KeyInfo()) && !events->IsScanSelectKey(key.KeyInfo()))
+            continue;
+        _scansFor = name;
+        const Ref<UserIcon> chosen = _parts.users->Selected();
+        if (!_parts.username && !name.isEmpty() &&
+            !(chosen && _parts.users->SwitchUsers().contains(chosen->ToString())))
+            _parts.users->SetSelection(_parts.users->FindName(name));
+        UpdateScanning();
+        return true;
+    }
+    scanning->ReloadSettings(nullptr);
+    return false;
+}
+
+}

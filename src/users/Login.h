@@ -1,0 +1,116 @@
+#pragma once
+
+#include "dialogs/ModalDialog.h"
+#include "host/IKeyDownHandler.h"
+#include "users/LoadClass.h"
+
+namespace Quenlow {
+
+class NameList;
+class ScrollList;
+class TextBox;
+
+/// Where students log in: they pick or type their name, give a password if they have one, or play as guests. Teachers
+/// can put together a small group that logs in as one, and reach the options by the gears.
+///
+/// A student is the window's user as soon as the name is chosen, so everything looks the way this student needs it.
+/// Only scanning stays with whoever needs it to choose another name.
+class Login : public ModalDialog, public ILoadClassHandler, public IKeyDownHandler {
+public:
+    enum class LoginMode { Login, Group };
+
+    void Init(Quenlow::Window& window);
+
+    LoginMode Mode() const { return _mode; }
+    void SetMode(LoginMode mode);
+    QString GetPassword() const;
+    /// Puts these students into the group, in place of those who are in it.
+    void LoadClass(const std::vector<Ref<UserIcon>>& users) override;
+
+    bool HandleCommand(const CommandInfo& info) override;
+    /// A switch that nobody has waited for starts scanning.
+    bool HandleKeyDown(KeyDownEvent& key) override;
+    void OnActivate() override;
+
+private:
+    static constexpr int PartZ = 500;
+    /// Where captions end.
+    static constexpr double PromptRight = 154;
+    static constexpr double FieldWidth = 250, ListHeight = 384;
+    /// From the lower left corner, and from button to button.
+    static constexpr Point ButtonMargin{52, 32};
+    static constexpr double ButtonSpacing = 26;
+
+    /// What is there in one mode only; null in the other one.
+    struct Parts {
+        std::vector<Ref<NativeSprite>> all;
+        Ref<NameList> users;
+
+        // Logging in alone.
+        /// Where names must be typed. The list is hidden then.
+        Ref<TextBox> username;
+        Ref<Text> warning;
+        Ref<Button> settings, guest, group;
+
+        // Logging in as a group.
+        Ref<ScrollList> classList;
+        Ref<Button> add, remove, load, save, cancel;
+    };
+
+    /// Belongs to the current mode from now on.
+    template <class T>
+    Ref<T> AddPart(const Ref<T>& part) {
+        _parts.all.push_back(part);
+        return part;
+    }
+    Ref<Text> AddPrompt(TextResource* text, double y);
+
+    void SetupLoginMode();
+    void AddTitleButtons();
+    void AddNameField();
+    void AddBottomLine();
+    void TellToAddUsers();
+    bool HandleLoginCommand(const CommandInfo& info);
+    void LogInUser();
+    void LogInGuest();
+    void OpenOptions();
+
+    void SetupGroupMode();
+    void AddClassButtons();
+    bool HandleClassCommand(const CommandInfo& info);
+    void LogInClass();
+    void AddToClass();
+    void RemoveFromClass();
+    void OnClassChanged();
+    std::vector<Ref<UserIcon>> ClassUsers() const;
+    void UpdateClassButtons();
+
+    /// Lists everybody who isn't in the group.
+    void UpdateUserList();
+    /// Another name was chosen, or none.
+    void OnUserSelect();
+    void ForgetChoice();
+    void AskPassword();
+    void OnUsernameTyped();
+    void OnPasswordTyped();
+
+    void SelectUser(UserIcon& user);
+    /// Offers to the switch what leads on for those who need it.
+    void UpdateScanning();
+
+    LoginMode _mode = LoginMode::Login;
+    Parts _parts;
+    Ref<Button> _ok, _help, _info;
+    CommandInfo _settingsConfirmed = CommandInfo::Create();
+    CommandInfo _typePassword = CommandInfo::Create();
+
+    // Of the chosen student.
+    Ref<NativeSprite> _picture;
+    Ref<TextBox> _password;
+
+    /// Whose settings scanning goes by while the dialog is open; an empty name is the guest's. Nobody's until somebody
+    /// uses a switch.
+    std::optional<QString> _scansFor;
+};
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "dialogs/DropList.h"
+
+#include <QStringList>
+
+namespace Quenlow {
+
+class UserIcon;
+
+/// The list of students in the log-in dialog. A switch steps only through those who work with one: with anybody else
+/// chosen, whoever needs the switch could go no further.
+class NameList : public DropList {
+public:
+    Ref<UserIcon> Selected() const { return SelectionData().As<UserIcon>(); }
+    /// The entry with that name, whatever blanks are around it and whatever letters are capitals; -1 for none.
+    int FindName(const QString& typed) const;
+
+    /// The names of all who work with a switch, those with a single one first. An empty name is the guest's.
+    const QStringList& SwitchUsers() const;
+
+    void ScanSelect() override { SetSelection(NextForSwitch()); }
+    bool WantsToScan() const override { return Active() && Visible() && NextForSwitch() >= 0; }
+
+private:
+    /// -1 when there is nobody else.
+    int NextForSwitch() const;
+
+    /// It takes a look into the settings of everybody, so it is made only when it is needed.
+    mutable std::optional<QStringList> _switchUsers;
+};
+
+}

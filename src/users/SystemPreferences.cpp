@@ -1,0 +1,51 @@
+#include "users/SystemPreferences.h"
+
+#include "host/Window.h"
+#include "users/HubSync.h"
+#include "users/UserIcon.h"
+
+namespace Quenlow {
+
+void SystemPreferences::Init(Quenlow::Window* window) {
+    BasePreferences::Init(window, SystemFilename());
+
+    _hubUsername = Make<StringPreference>(*this, "hub_username", "");
+    _hubPassword = Make<EncryptedPreference>(*this, "hub_password", "");
+    _hubId = Make<EncryptedPreference>(*this, "hub_id", "");
+    _hubLoginUsername = Make<EncryptedPreference>(*this, "hub_login_username", "");
+    _hubLoginPassword = Make<EncryptedPreference>(*this, "hub_login_password", "");
+    _mustTypeUsername = Make<BoolPreference>(*this, "Must Type Username", false);
+    _secureLogout = Make<BoolPreference>(*this, "secure_logout", true);
+    _lastUser = Make<StringPreference>(*this, "last_user", "");
+    _allowGuestLogins = Make<BoolPreference>(*this, "Guest Logins", true);
+    _autoLoginIfSingleUser = Make<BoolPreference>(*this, "Auto Login Single User", !AllowGuestLogins());
+    _teacherPassword = Make<EncryptedPreference>(*this, "teacher_password", "");
+    _fullscreenBestResolution = Make<BoolPreference>(*this, "best_resolution", true);
+    _trackUsage = Make<BoolPreference>(*this, "track_usage", true);
+    _autoUpdate = Make<BoolPreference>(*this, "auto update", true);
+    _lastUpdate = Make<LongPreference>(*this, "Last Update", 0);
+    _hubPrefSave = Make<StringPreference>(*this, "hub_last_pref_save", NeverSaved());
+}
+
+bool SystemPreferences::UsesHub() const {
+    const bool account = !Hub_Username().isEmpty() && !Hub_Password().isEmpty();
+    const bool login = !Hub_Id().isEmpty() && !_hubLoginUsername->Value().isEmpty();
+    return (account || login) && HubSync::Current();
+}
+
+QString SystemPreferences::Save(bool force) {
+    if (!IsModified())
+        return {};
+    // Who logged in last is no rule: a log-in must not undo what a teacher has changed on another device.
+    const bool rulesAreNew = _mustTypeUsername->IsNews() || _secureLogout->IsNews() || _allowGuestLogins->IsNews() ||
+                             _autoLoginIfSingleUser->IsNews() || _trackUsage->IsNews();
+    if (rulesAreNew) {
+        _hubPrefSave->SetValue(SaveDate());
+        MarkKnown();
+        if (UsesHub())
+            HubSync::Current()->UploadSettings(*this);
+    }
+    return BasePreferences::Save(force);
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "host/XmlDocument.h"
+
+#include <QString>
+
+namespace Quenlow {
+
+/// A settings file: keys with a type and a text value, grouped in categories. Every key that is ever read stands in the
+/// file afterwards, with the value it was read as.
+class UserFile {
+public:
+    /// A student's file, or one of the whole device for an empty name. A missing one begins empty. The company and the
+    /// program are written into a new file.
+    UserFile(const QString& company, const QString& program, const QString& user, const QString& filename);
+    /// Settings that only live in memory.
+    explicit UserFile(XmlDocument& document);
+
+    bool IsModified() const { return _isModified; }
+    const Ref<XmlDocument>& Document() const { return _document; }
+
+    /// The stored text, null for a key without one. A missing key, or one of another type, gets the default.
+    QString GetValue(const QString& category, const QString& key, const QString& type, const QString& defaultValue);
+    /// A null text leaves the key without a value.
+    void SetValue(const QString& category, const QString& key, const QString& type, const QString& value);
+
+    /// The key's element; tests false when there is none.
+    pugi::xml_node GetElement(const QString& category, const QString& key) const;
+
+    /// Writes the file if it was changed, or in any case with `force`. Answers what went wrong, or an empty text.
+    QString Save(bool force = false);
+    /// Goes back to settings that `Document` held before; the next save writes them.
+    void Restore(const XmlDocument& earlier);
+
+private:
+    pugi::xml_node GetCategory(const QString& category);
+
+    Ref<XmlDocument> _document;
+    /// Empty when the settings only live in memory.
+    QString _path;
+    bool _isModified = false;
+};
+
+}

@@ -1,0 +1,227 @@
+#include "users/UserManager.h"
+
+#include "engine/Scene.h"
+#include "engine/Texture.h"
+#include "host/FilePath.h"
+#include "host/Window.h"
+#include "host/XmlDocument.h"
+#include "host/XmlUtils.h"
+#include "resources/SpriteResource.h"
+#include "resources/SystemLanguage.h"
+#include "resources/TextResource.h"
+#include "users/Preferences.h"
+#include "users/UserIcon.h"
+
+#include <QBuffer>
+#include <QCollator>
+#include <QDir>
+
+namespace Quenlow {
+
+namespace {
+
+constexpr char UsersFolder[] = "Users";
+constexpr char GroupExtension[] = ".group";
+constexpr int MaxNameLength = 14;
+
+QString UsersPath() {
+    return FilePath::GetPath(UsersFolder, {});
+}
+
+QStringList FolderNames() {
+    return QDir(UsersPath()).entryList(QDir::Dirs | QDir::Hidden | QDir::NoDotAndDotDot);
+}
+
+/// Empty for what can't be a group's name.
+QString GroupPath(const QString& group) {
+    return FilePath::IsName(group) ? FilePath::GetPath(UsersFolder, group + GroupExtension) : QString();
+}
+
+}
+
+void UserManager::Init(Window& window) {
+    _window = &window;
+    FilePath::ExistsCreate(UsersPath());
+}
+
+QString UserManager::Teacher() {
+    return SystemLanguage::Teacher::TeacherText()->Text();
+}
+QString UserManager::Guest() {
+    return SystemLanguage::Teacher::Guest()->Text();
+}
+
+bool UserManager::ValidUsername(const QString& name) {
+    const QString trimmed = name.trimmed();
+    const auto is = [&trimmed](const QString& reserved) { return trimmed.compare(reserved, Qt::CaseInsensitive) == 0; };
+    const auto forbidden = [](QChar c) { return QString("/\\:*?\"<>|").contains(c); };
+    return !trimmed.isEmpty() && trimmed.size() <= MaxNameLength && !is(Teacher()) && !is(Guest()) &&
+           !trimmed.startsWith('.') && std::none_of(trimmed.begin(), trimmed.end(), forbidden);
+}
+
+QString UserManager::FolderName(const QString& user) {
+    const QStringList folders = FolderNames();
+    if (folders.contains(user))
+        return user;
+    const auto same = [&user](const QString& folder) { return folder.compare(user, Qt::CaseInsensitive) == 0; };
+    const auto found = std::find_if(folders.begin(), folders.end(), same);
+    return found == folders.end() ? user : *found;
+}
+
+QStringList UserManager::ListUsers() const {
+    QStringList users = FolderNames();
+    const Ref<Engine::Scene> scene = Engine::Scene::Current();
+    QCollator order(QLocale(scene ? scene->Device().Culture() : "en"));
+    order.setCaseSensitivity(Qt::CaseInsensitive);
+    std::sort(users.begin(), users.end(), [&order](const QString& a, const QString& b) {
+        const int difference = order.compare(a, b);
+        return difference ? difference < 0 : a < b;
+    });
+    return users;
+}
+
+bool UserManager::UserExists(const QString& user) const {
+    return FilePath::IsName(user) && FolderNames().contains(user, Qt::CaseInsensitive);
+}
+
+std::vector<Ref<UserIcon>> UserManager::ListUserIcons() {
+    std::vector<Ref<UserIcon>> icons;
+    for (const QString& user : ListUsers())
+        icons.push_back(GetUserIcon(user));
+    return icons;
+}
+
+Ref<UserIcon> UserManager::UserIconFromString(const QString& username) {
+    return UserExists(username) ? GetUserIcon(username) : nullptr;
+}
+
+Ref<UserIcon> UserManager::GetUserIcon(const QString& user) {
+    if (!FilePath::IsName(user))
+        return nullptr;
+    const QString name = FolderName(user);
+    Ref<UserIcon>& icon = _userIcons[name];
+    if (!icon) {
+        const QString picture = GetUserIconFilename(name);
+        const bool isShown = _window && _window->UsesUserIcons() && FilePath::FileExists(picture);
+        icon = Make<UserIcon>(name, isShown ? Make<SpriteResource>(picture) : Ref<SpriteResource>());
+    }
+    return icon;
+}
+
+Ref<UserIcon> UserManager::AddUser(const QString& user, const QString& studentId) {
+    FilePath::GetUserPath(FolderName(user), {}, true);
+    if (!UserExists(user))
+        return nullptr;
+    const Ref<UserIcon> icon = GetUserIcon(user);
+    icon->HubStudentId = studentId;
+    return icon;
+}
+
+void UserManager::DeleteUser(const QString& user) {
+    if (!UserExists(user))
+        return;
+    const QString name = FolderName(user);
+    _userIcons.erase(name);
+    FilePath::DeleteDirectory(FilePath::GetUserPath(name, {}));
+}
+
+QString UserManager::GetUserPath(const QString& user) const {
+    const Ref<UserIcon> current = user.isNull() && _window ? _window->User() : nullptr;
+    return FilePath::GetUserPath(FolderName(current ? current->ToString() : user), {});
+}
+
+QString UserManager::GetUserIconFilename(const QString& user) const {
+    return FilePath::GetUserPath(FolderName(user), "icon.jpg");
+}
+
+Ref<UserIcon> UserManager::SetUsersIcon(const QString& user, const Engine::Texture& icon, bool save) {
+    const Ref<UserIcon> old = GetUserIcon(user);
+    if (!old)
+        return nullptr;
+    const QString name = old->ToString();
+    const Ref<Engine::Texture> picture = Make<Engine::Texture>(icon.Pixels());
+    const Ref<UserIcon> changed = Make<UserIcon>(name, Make<SpriteResource>(*picture, name + ":SetUsersIcon"));
+    changed->HubStudentId = old->HubStudentId;
+    if (save) {
+        QByteArray jpeg;
+        QBuffer buffer(&jpeg);
+        icon.Pixels().save(&buffer, "JPG");
+        FilePath::Write(GetUserIconFilename(name), jpeg);
+        _userIcons[name] = changed;
+    }
+    return changed;
+}
+
+Ref<Preferences> UserManager::SettingsOf(const QString& user) const {
+    const QString name = FolderName(user);
+    const Ref<Preferences> current = _window ? _window->ProgramPreferences() : nullptr;
+    const QString currentName = _window && _window->User() ? _window->User()->ToString() : QString();
+    if (current && name == currentName)
+        return current;
+    if (!name.isEmpty() && !UserExists(name))
+        return nullptr;
+    // A set of its own: to make somebody else the current user for it would stir the whole program.
+    const Ref<Preferences> settings = Make<Preferences>(nullptr);
+    settings->SetUser(name);
+    return settings;
+}
+
+bool UserManager::HasPassword(const QString& user) const {
+    const Ref<Preferences> settings = SettingsOf(user);
+    return settings && !settings->Password().isEmpty();
+}
+
+bool UserManager::VerifyUser(const UserIcon& user, const QString& password) const {
+    const Ref<Preferences> settings = SettingsOf(user.ToString());
+    return settings && settings->Password() == password;
+}
+
+bool UserManager::Login(UserIcon& user, const QString& password) {
+    if (!_window || !VerifyUser(user, password))
+        return false;
+    _window->OnLogin(&user);
+    return true;
+}
+
+bool UserManager::Login(const std::vector<Ref<UserIcon>>& group) {
+    if (!_window || group.empty())
+        return false;
+    _window->SetClass(group);
+    _window->OnLogin(group.front());
+    return true;
+}
+
+QStringList UserManager::ListGroups() {
+    QStringList groups;
+    const QDir folder(UsersPath());
+    for (const QString& file : folder.entryList({QString("*") + GroupExtension}, QDir::Files | QDir::Hidden))
+        groups.push_back(file.chopped(qstrlen(GroupExtension)));
+    return groups;
+}
+
+bool UserManager::GroupExists(const QString& group) {
+    return FilePath::FileExists(GroupPath(group));
+}
+
+void UserManager::SaveGroupList(const QString& group, const std::vector<Ref<UserIcon>>& users) {
+    const Ref<XmlDocument> document = Make<XmlDocument>("Group");
+    for (const Ref<UserIcon>& user : users)
+        XmlUtils::SetAttribute(document->Root().append_child("User"), "Name", user->ToString());
+    if (const QString path = GroupPath(group); !path.isEmpty())
+        FilePath::SaveXDocument(path, *document);
+}
+
+std::vector<Ref<UserIcon>> UserManager::LoadGroupList(const QString& group) {
+    std::vector<Ref<UserIcon>> users;
+    const Ref<XmlDocument> document = FilePath::LoadXDocument(GroupPath(group));
+    for (const pugi::xml_node member : document->Root().children("User"))
+        if (const QString name = XmlUtils::GetAttribute(member, "Name"); UserExists(name))
+            users.push_back(GetUserIcon(name));
+    return users;
+}
+
+void UserManager::DeleteGroup(const QString& group) {
+    FilePath::Delete(GroupPath(group));
+}
+
+}

@@ -1,0 +1,101 @@
+#include "DialogTest.h"
+
+#include "dialogs/ModalDialog.h"
+#include "host/KeyEvent.h"
+
+namespace Quenlow {
+
+namespace {
+
+/// Notes the keys it hears.
+class TestControl : public NativeControl {
+public:
+    void Init(View& view, double x) {
+        NativeControl::Init(view, *CreateImage());
+        SetBounds({x, 100, 50, 50});
+    }
+    bool OnFocusedKeyDown(KeyDownEvent& key) override {
+        keys.push_back(key.KeyInfo());
+        return true;
+    }
+    std::vector<KeyInfo> keys;
+};
+
+struct FocusTest : DialogTest {
+    Ref<TestControl> first = Make<TestControl>(*page, 100), second = Make<TestControl>(*page, 200),
+                     third = Make<TestControl>(*page, 300);
+    void PressTab(bool back) {
+        if (back)
+            stage.KeyDown(Engine::KeyLeftShift);
+        stage.Press(Engine::KeyTab);
+        if (back)
+            stage.KeyUp(Engine::KeyLeftShift);
+    }
+};
+
+}
+
+TEST_F(FocusTest, TheFocusPassesFromOneControlToTheNext) {
+    EXPECT_TRUE(first->Focus());
+    EXPECT_TRUE(second->Focus());
+    stage.Frame(2);
+    EXPECT_EQ(page->commands,
+              (std::vector{first->GotFocusCommand(), first->LostFocusCommand(), second->GotFocusCommand()}));
+    EXPECT_EQ(NativeControl::FocusControl(), second);
+    stage.Press('x');
+    EXPECT_TRUE(first->keys.empty());
+    EXPECT_EQ(second->keys, std::vector{KeyInfo('x')});
+
+    // Who is put out of use loses the focus without a word.
+    page->commands.clear();
+    second->SetActive(false);
+    EXPECT_FALSE(NativeControl::FocusControl());
+    stage.Frame(2);
+    EXPECT_TRUE(page->commands.empty());
+
+    third->Focus();
+    third->Purge();
+    EXPECT_FALSE(NativeControl::FocusControl());
+}
+
+TEST_F(FocusTest, TabGoesRoundAndSkipsWhatTakesNoKeys) {
+    second->SetActive(false);
+    first->Focus();
+    PressTab(false);
+    EXPECT_EQ(NativeControl::FocusControl(), third);
+    PressTab(false);
+    EXPECT_EQ(NativeControl::FocusControl(), first);
+    PressTab(true);
+    EXPECT_EQ(NativeControl::FocusControl(), third);
+    first->SetWantsFocus(false);
+    PressTab(false);
+    EXPECT_EQ(NativeControl::FocusControl(), third);
+    EXPECT_EQ(third->keys, std::vector{KeyInfo::Tab()});
+}
+
+TEST_F(FocusTest, APressGivesTheFocusAndADialogTakesTheKeys) {
+    stage.Frame(2);
+    Press(*second);
+    stage.Frame();
+    EXPECT_EQ(NativeControl::FocusControl(), second);
+    const Ref<ModalDialog> dialog = Make<ModalDialog>(*window, Make<TextResource>("Above"), 400, 300);
+    stage.Frame(2);
+    stage.Press('x');
+    EXPECT_TRUE(second->keys.empty());
+    dialog->Purge();
+    stage.Frame(2);
+    stage.Press('x');
+    EXPECT_EQ(second->keys.size(), 1u);
+}
+
+TEST_F(FocusTest, EnterPressesTheButtonThatTabHasReached) {
+    const Ref<Button> button = AddButton(400);
+    third->Focus();
+    PressTab(false);
+    EXPECT_EQ(NativeControl::FocusControl(), button);
+    stage.Press(Engine::KeyReturn);
+    stage.Run(100ms);
+    EXPECT_EQ(page->Count(button->Command()), 1);
+}
+
+}

@@ -1,0 +1,79 @@
+#include "Stage.h"
+
+#include "engine/Clip.h"
+#include "engine/Log.h"
+#include "engine/Voice.h"
+
+#include <gtest/gtest.h>
+
+namespace Quenlow::Engine {
+
+namespace {
+
+Ref<Clip> Silence(double seconds, int channels = 1) {
+    return Make<Clip>(std::vector<std::int16_t>(size_t(seconds * 8000) * channels), channels, 8000);
+}
+
+class VoiceTest : public testing::Test {
+protected:
+    Stage stage;
+    Ref<Voice> voice = Make<Voice>();
+};
+
+}
+
+TEST_F(VoiceTest, TakesItsTimeWithoutADevice) {
+    voice->Play();
+    EXPECT_FALSE(voice->IsPlaying()) << "there is nothing to play";
+
+    voice->SetClip(Silence(1.2, 2));
+    voice->Play();
+    stage.Run(1184ms);
+    EXPECT_TRUE(voice->IsPlaying());
+    EXPECT_DOUBLE_EQ(voice->Position(), 1.184);
+    stage.Frame();
+    EXPECT_FALSE(voice->IsPlaying());
+    EXPECT_DOUBLE_EQ(voice->Position(), 1.2);
+
+    voice->Play();
+    stage.Run(160ms);
+    EXPECT_DOUBLE_EQ(voice->Position(), 0.16) << "after the end it begins anew";
+    voice->Stop();
+    EXPECT_EQ(voice->Position(), 0);
+    voice->Resume();
+    EXPECT_FALSE(voice->IsPlaying()) << "only a paused voice goes on";
+}
+
+TEST_F(VoiceTest, PausesJumpsAndRepeats) {
+    voice->SetClip(Silence(2));
+    voice->SetPosition(1);
+    voice->Play();
+    stage.Run(160ms);
+    voice->Pause();
+    stage.Run(10s);
+    EXPECT_FALSE(voice->IsPlaying());
+    EXPECT_DOUBLE_EQ(voice->Position(), 1.16);
+    voice->Resume();
+    stage.Run(160ms);
+    EXPECT_DOUBLE_EQ(voice->Position(), 1.32);
+
+    voice->SetLooping(true);
+    voice->SetPosition(1.9);
+    stage.Run(160ms);
+    EXPECT_TRUE(voice->IsPlaying());
+    EXPECT_NEAR(voice->Position(), 0.06, 1e-9);
+}
+
+TEST(ClipTest, WhatIsNoSoundIsLoggedAndGivesNone) {
+    QStringList log;
+    Log::SetHook([&](LogKind, const QString& text) { log.push_back(text); });
+    EXPECT_FALSE(Clip::Load("/no/such/sound.wav"));
+    EXPECT_FALSE(Clip::Decode("This is no sound.", "letter"));
+    EXPECT_FALSE(Clip::Decode({}, "nothing"));
+    Log::SetHook({});
+    ASSERT_EQ(log.size(), 3);
+    EXPECT_TRUE(log[0].contains("/no/such/sound.wav"));
+    EXPECT_TRUE(log[1].contains("letter"));
+}
+
+}

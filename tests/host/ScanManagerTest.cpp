@@ -1,0 +1,214 @@
+#include "Stage.h"
+#include "TestWindow.h"
+
+#include "framework/Colors.h"
+#include "framework/Sprite.h"
+#include "framework/View.h"
+#include "host/FilePath.h"
+#include "host/ScanManager.h"
+#include "resources/Embedded.h"
+#include "resources/Sound.h"
+#include "resources/WavFile.h"
+
+#include <gtest/gtest.h>
+
+namespace Quenlow {
+namespace {
+
+/// Notes what scanning tells the program, each with the time in tenths of a second.
+class ScanWindow : public TestWindow {
+public:
+    bool HandleCommand(const CommandInfo& command) override {
+        const auto name = [&] {
+            const auto sprite = command.As<NativeSprite>();
+            return sprite ? sprite->Name() : "group";
+        };
+        if (command == ScanManager::ScanCommand())
+            heard += name();
+        else if (command == ScanManager::ScanSelectCommand())
+            heard += name() + "!";
+        else
+            return TestWindow::HandleCommand(command);
+        times.push_back(int(ToSeconds(Now() - start) * 10 + 0.5));
+        return true;
+    }
+    /// What was heard since the last call.
+    std::string Heard() { return std::exchange(heard, {}).join(' ').toStdString(); }
+
+    QStringList heard;
+    std::vector<int> times;
+    TimeSpan start{};
+};
+
+/// A coloured square that can be chosen.
+class Square : public NativeSprite, public IScannable {
+public:
+    void Init(View& view, const QString& name, double x) {
+        NativeSprite::Init(view, Quenlow::Size(50, 50));
+        SetName(name);
+        Place(x, 300);
+        SetBackColor(Colors::Blue());
+    }
+
+    Rect ActualBounds() const override { return NativeSprite::ActualBounds(); }
+    Ref<ScanGroup> ScanParent() const override { return parent.Lock(); }
+    void SetScanParent(ScanGroup* group) override { parent = group; }
+    std::vector<Ref<SoundResource>> ScanSpeakSounds() const override { return speech; }
+    void ScanSelect() override { ++selections; }
+    bool WantsToScan() const override { return Visible(); }
+    Ref<NativeSprite> CreateHighlight(Quenlow::Color color) override {
+        return Embedded::HighlightRect()->CreateHighlight(*this, color);
+    }
+    void OnScanStateChanged(bool on) override { highlighted = on; }
+
+    Weak<ScanGroup> parent;
+    std::vector<Ref<SoundResource>> speech;
+    int selections = 0;
+    bool highlighted = false;
+};
+
+struct ScanManagerTest : testing::Test {
+    void SetUp() override {
+        stage.Run(1s);
+        page = Make<View>(*window);
+        scan = window->ScanManager();
+    }
+    Ref<Square> Add(const QString& name, ScanGroup* group = nullptr) {
+        const auto square = Make<Square>(*page, name, 200 + 100 * added++);
+        (group ? group : page->Scanning().Get())->Add(square);
+        return square;
+    }
+    void UseSwitches(ScanType type, int delay, int debounce, AuditoryCueType cue = AuditoryCueType::None) {
+        const Ref<Preferences> settings = window->ProgramPreferences();
+        settings->SetScanType(type);
+        settings->SetScanningDevice(ScanDevice::AbleNet);
+        settings->SetAutoScanDelay(delay);
+        settings->SetDebounce(debounce);
+        settings->SetAuditoryCue(cue);
+        scan->ReloadSettings(settings);
+        window->start = Window::Now();
+        window->times.clear();
+    }
+    Ref<SoundResource> Recording(double seconds) {
+        const QString path = FilePath::GetPath("", QString("%1s.wav").arg(seconds), true);
+        FilePath::Write(path, WavFile::Encode(std::vector<std::int16_t>(size_t(seconds * 8000)), 1, 8000));
+        return Make<SoundResource>(path, SoundType::Speech);
+    }
+
+    Stage stage;
+    Ref<ScanWindow> window = stage.Start<ScanWindow>();
+    Ref<View> page;
+    Ref<ScanManager> scan;
+    int added = 0;
+};
+
+TEST_F(ScanManagerTest, OneSwitchWorksAPage) {
+    const auto a = Add("a"), b = Add("b"), c = Add("c");
+    UseSwitches(ScanType::SingleSwitch, 1, 1);
+    stage.Run(2500ms);
+    EXPECT_EQ(window->Heard(), "a b c");
+    ASSERT_EQ(window->times.size(), 3u);
+    EXPECT_NEAR(window->times[0], 3, 1);
+    EXPECT_NEAR(window->times[1] - window->times[0], 10, 1);
+    EXPECT_TRUE(c->highlighted && !a->highlighted && !b->highlighted);
+
+    // A trembling hand presses three times.
+    for (int press = 0; press < 3; ++press) {
+        stage.Press(Engine::KeyReturn);
+        stage.Run(100ms);
+    }
+    EXPECT_EQ(c->selections, 1);
+    EXPECT_FALSE(c->highlighted);
+    EXPECT_EQ(window->Heard(), "c!");
+    // The highlight comes back to what was chosen, then goes on.
+    stage.Run(2s);
+    EXPECT_EQ(window->Heard(), "c a");
+    stage.Press(Engine::KeyReturn);
+    EXPECT_EQ(a->selections, 1);
+
+    scan->SetPaused(true);
+    window->Heard();
+    stage.Run(5s);
+    EXPECT_EQ(window->Heard(), "");
+    scan->SetPaused(false);
+    stage.Run(1200ms);
+    EXPECT_EQ(window->Heard(), "a");
+}
+
+TEST_F(ScanManagerTest, TwoSwitchesStepAndSelect) {
+    const auto a = Add("a");
+    const auto box = Make<ScanGroup>(*page, ScanGroupStyle::ShowBox);
+    page->Scanning()->Add(box);
+    const auto b = Add("b", box), c = Add("c", box);
+    UseSwitches(ScanType::DoubleSwitch, 1, 3);
+    stage.Run(5s);
+    EXPECT_EQ(window->Heard(), "");
+    const auto press = [&](const char* keys) {
+        for (; *keys; ++keys)
+            stage.Press(*keys == '!' ? int(Engine::KeyReturn) : ' ');
+        stage.Frame();
+        return window->Heard();
+    };
+    EXPECT_EQ(press("  "), "a group");
+    stage.Run(500ms);
+    const Rect frame = box->CreateHighlight(Colors::Red())->Bounds();
+    EXPECT_EQ(frame, Rect(-27, -27, 150 + 54, 50 + 54));
+    // Into the group: it shows once more, then its members three times, then what comes after it.
+    EXPECT_EQ(press("!"), "group! group");
+    EXPECT_EQ(press("       "), "b c b c b c a");
+    EXPECT_EQ(press(" ! !"), "group group! group b b!");
+    EXPECT_EQ(b->selections, 1);
+    // With one member left, there is nothing to enter.
+    c->SetVisible(false);
+    scan->ResetScanning();
+    EXPECT_EQ(press("  !"), "a b b!");
+}
+
+TEST_F(ScanManagerTest, FollowsDialogsAndForgetsWhatIsGone) {
+    const auto a = Add("a"), b = Add("b");
+    UseSwitches(ScanType::SingleSwitch, 1, 0);
+    stage.Run(500ms);
+    stage.Press(Engine::KeyReturn);
+    EXPECT_EQ(window->Heard(), "a a!");
+
+    const auto pageBelow = page;
+    page = Make<View>(*window);
+    page->SetZ(10);
+    const auto ok = Add("ok");
+    stage.Run(1s);
+    EXPECT_EQ(window->Heard(), "ok");
+    page->Purge();
+    stage.Press(Engine::KeyReturn);
+    EXPECT_EQ(ok->selections, 0);
+    stage.Run(400ms);
+    EXPECT_EQ(window->Heard(), "a");
+    a->Purge();
+    b->Purge();
+    stage.Run(3s);
+    EXPECT_EQ(window->Heard(), "");
+    EXPECT_FALSE(scan->CurrentScannable());
+}
+
+TEST_F(ScanManagerTest, WaitsForWhatItSays) {
+    const auto a = Add("a"), b = Add("b");
+    a->speech = {Recording(2), Recording(1)};
+    UseSwitches(ScanType::SingleSwitch, 1, 0, AuditoryCueType::Speech);
+    stage.Run(6s);
+    EXPECT_EQ(window->Heard(), "a b a");
+    ASSERT_EQ(window->times.size(), 3u);
+    // Three seconds of speech, then the student's second to press.
+    EXPECT_NEAR(window->times[1] - window->times[0], 40, 3);
+
+    // The program speaks itself: scanning waits.
+    UseSwitches(ScanType::SingleSwitch, 1, 0, AuditoryCueType::Speech);
+    const auto praise = Make<Sound>(page.Get(), Recording(4));
+    praise->Play();
+    window->Heard();
+    stage.Run(3900ms);
+    EXPECT_EQ(window->Heard(), "");
+    stage.Run(600ms);
+    EXPECT_EQ(window->Heard(), "a");
+}
+
+}
+}

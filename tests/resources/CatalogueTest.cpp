@@ -1,0 +1,82 @@
+#include "Stage.h"
+
+#include "engine/Clip.h"
+#include "framework/Colors.h"
+#include "framework/Sprite.h"
+#include "framework/View.h"
+#include "host/TestWindow.h"
+#include "resources/Embedded.h"
+#include "resources/SpeechResource.h"
+
+#include <gtest/gtest.h>
+
+namespace Quenlow {
+
+namespace {
+
+/// What is wrong with an entry of a catalogue; empty when it can be shown or heard.
+QString FaultOf(const Ref<Object>& entry) {
+    const Ref<Resource> resource = entry.As<Resource>();
+    if (!resource)
+        return {};
+    if (!resource->IsValid())
+        return "missing";
+    if (const Ref<SpriteResource> sprite = entry.As<SpriteResource>()) {
+        const std::vector<Ref<Engine::Picture>> pictures = sprite->SpritesSource();
+        return pictures.empty() || pictures[0]->Size().isEmpty() ? "no picture" : "";
+    }
+    if (const Ref<SoundResource> sound = entry.As<SoundResource>()) {
+        const Ref<Engine::Clip> clip = sound->AudioSource();
+        return !clip || clip->Length() <= 0 ? "no sound" : "";
+    }
+    if (const Ref<XmlResource> document = entry.As<XmlResource>())
+        return document->Document() ? "" : "no document";
+    return {};
+}
+
+template <class Catalogue>
+void ExpectAssetsOf(const QString& name) {
+    int entries = 0;
+    EachEntry<Catalogue>(name, [&](const QString& key, const Ref<Object>& entry) {
+        ++entries;
+        EXPECT_EQ(FaultOf(entry), "") << key.toStdString();
+    });
+    EXPECT_GT(entries, 0);
+}
+
+}
+
+TEST(Catalogue, HasAnAssetForEveryEntry) {
+    ExpectAssetsOf<Embedded>("Embedded");
+    for (const Ref<FontResource>& font : {FontResource::ItcStone(), FontResource::LucidaSans(), FontResource::Emoji()})
+        EXPECT_TRUE(font->IsValid()) << font->FullPathname().toStdString();
+}
+
+TEST(Catalogue, HandsOutTheSameObjects) {
+    EXPECT_EQ(Embedded::IconHelp(), Embedded::IconHelp());
+    EXPECT_EQ(Embedded::ExitButton()->HighlightInfo(), Embedded::HighlightEllipse96By59());
+    EXPECT_EQ(Embedded::ExitButton()->HighlightArea(), Rect(2, 2, 96, 59));
+    EXPECT_FALSE(SpriteResource::GetHighlightResource(HighlightShape(11)));
+    EXPECT_EQ(Embedded::Languages::Lookup("en-GB"), Embedded::Languages::England());
+    EXPECT_FALSE(Embedded::Languages::Lookup("en"));
+}
+
+/// A frame with borders reaches 27 units beyond the item, a round one keeps its size in the middle.
+TEST(Catalogue, FramesItems) {
+    Stage stage;
+    const Ref<TestWindow> window = stage.Start<TestWindow>();
+    const Ref<View> view = Make<View>(*window);
+    const Ref<Sprite> item = Make<Sprite>(*view, *Embedded::RoundedRect26());
+    item->SetSize({200, 100});
+    stage.Frame();
+    const auto boundsOf = [&](HighlightResource& frame, const std::optional<Rect>& area) {
+        const Ref<Sprite> highlight = frame.CreateHighlight(*item, Colors::Yellow(), area);
+        stage.Frame();
+        return Rect(highlight->X(), highlight->Y(), highlight->Width(), highlight->Height());
+    };
+    EXPECT_EQ(boundsOf(*Embedded::HighlightRect(), Rect(10, 5, 100, 40)), Rect(-17, -22, 154, 94));
+    EXPECT_EQ(boundsOf(*Embedded::HighlightRect(), std::nullopt), Rect(-27, -27, 254, 154));
+    EXPECT_EQ(boundsOf(*Embedded::HighlightCircle64(), Rect(0, 0, 100, 100)), Rect(-9, -9, 118, 118));
+}
+
+}

@@ -1,0 +1,408 @@
+#include "Stage.h"
+#include "dialogs/DropList.h"
+#include "dialogs/Keyboard.h"
+#include "dialogs/KeyboardKey.h"
+#include "dialogs/TextBox.h"
+#include "framework/Text.h"
+#include "host/ScanGroup.h"
+#include "host/ScanManager.h"
+#include "suite/KopWindow.h"
+#include "users/HubSync.h"
+#include "users/SystemPreferences.h"
+#include "users/TeacherPasswordBox.h"
+#include "users/UserDialogs.h"
+#include "users/UserIcon.h"
+#include "users/UserManager.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+namespace Quenlow {
+
+namespace {
+
+/// The suite, for a class of up to three if a test wants that.
+class LoginWindow : public Kopari::KopWindow {
+public:
+    void Init(int maxClassSize) {
+        _maxClassSize = maxClassSize;
+        KopWindow::Init({});
+    }
+    void OnStartup() override {
+        AddUserDialogs(Dialogs());
+        KopWindow::OnStartup();
+    }
+    int MaxClassSize() const override { return _maxClassSize; }
+    bool HandleCommand(const CommandInfo& command) override {
+        unlocked += command == unlock;
+        return KopWindow::HandleCommand(command);
+    }
+
+    /// What the teacher's password leads to, and how often it did.
+    const CommandInfo unlock = CommandInfo::Create();
+    int unlocked = 0;
+
+private:
+    int _maxClassSize = 1;
+};
+
+class NoHub : public HubSync {
+public:
+    void Init() {}
+    void UploadSettings(Preferences&, bool, bool) override {}
+    void UploadSettings(SystemPreferences&) override {}
+    Engine::Routine EnterStudent(Ref<UserIcon>) override { co_return; }
+};
+
+/// A device on which Ann, Ben and Carla log in.
+class LoginTest : public testing::Test {
+protected:
+    /// Starts the program anew, as on the next morning.
+    void Start(int maxClassSize = 1) {
+        window = nullptr;
+        stage = nullptr;
+        stage = std::make_unique<Stage>(folder.path());
+        window = stage->Start<LoginWindow>(maxClassSize);
+        stage->Run(1s);
+    }
+    void AddStudents(const std::function<void()>& prepare = {}) {
+        Start();
+        for (const char* name : {"Ann", "Ben", "Carla"})
+            window->UserManager()->AddUser(name);
+        if (prepare)
+            prepare();
+        Start();
+    }
+    template <class Action>
+    void Change(const char* name, Action action) {
+        window->SetUser(*name ? window->UserManager()->GetUserIcon(name) : nullptr);
+        action(*window->ProgramPreferences());
+        window->SavePreferences();
+        window->SetUser(nullptr);
+    }
+    void SetPassword(const char* name, const char* password) {
+        Change(name, [&](Preferences& settings) { settings.SetPassword(password); });
+    }
+    void SetScanning(const char* name, ScanType type) {
+        Change(name, [&](Preferences& settings) { settings.SetScanType(type); });
+    }
+    void Must(void (SystemPreferences::*setting)(bool), bool value) {
+        (*window->SystemPreferences().*setting)(value);
+        window->SavePreferences();
+    }
+
+    /// Who is logged in; empty while the dialog is open.
+    QString LoggedIn() {
+        stage->Run(1s);
+        return stage->Shows("Log in") ? "" : window->User() ? window->User()->ToString() : "guest";
+    }
+    void Pick(const QString& before, const QString& name) {
+        stage->Click(before);
+        stage->Run(500ms);
+        stage->Click(name);
+        stage->Run(500ms);
+    }
+    /// Presses the box behind a caption.
+    void ClickBoxOf(const char* caption) {
+        const QPointF label = stage->CenterOf(*stage->Find(caption));
+        stage->Click(label.x() + 200, label.y());
+        stage->Run(500ms);
+    }
+    /// Buttons that can't be used are faint.
+    bool CanGoOn() {
+        Ref<Engine::Node> node = stage->Find("OK");
+        while (node && node->Alpha() == 1)
+            node = node->Parent();
+        return !node;
+    }
+
+    /// What the highlight of the switch is on, or leads to.
+    bool IsAt(const Ref<IScannable>& item, const QString& what) const {
+        if (const Ref<ScanGroup> group = item.As<ScanGroup>())
+            return std::ranges::any_of(group->List(), [&](const auto& member) { return IsAt(member, what); });
+        const Ref<Button> button = item.As<Button>();
+        const Ref<KeyboardKey> key = item.As<KeyboardKey>();
+        return key      ? key->Text() == what
+               : button ? button->CaptionText() && button->CaptionText()->ToString() == what
+                        : what == (item.As<TextBox>()    ? "text"
+                                   : item.As<DropList>() ? "names"
+                                                         : "");
+    }
+    /// Waits for the highlight, and presses the switch.
+    bool Switch(const QString& what) {
+        const auto current = [this] { return window->ScanManager()->CurrentScannable(); };
+        for (bool isGroup = true; isGroup;) {
+            if (!stage->RunUntil([&] { return IsAt(current(), what); }, 60s))
+                return false;
+            isGroup = bool(current().As<ScanGroup>());
+            stage->Press(Engine::KeySpace);
+            stage->Run(100ms);
+        }
+        return true;
+    }
+
+    QTemporaryDir folder;
+    std::unique_ptr<Stage> stage;
+    Ref<LoginWindow> window;
+};
+
+}
+
+TEST_F(LoginTest, ByTouch) {
+    AddStudents([this] { SetPassword("Ben", "Owl7"); });
+    EXPECT_TRUE(stage->Shows("Ann")) << "nobody was here before";
+    stage->Click("OK");
+    EXPECT_EQ(LoggedIn(), "Ann");
+
+    Start();
+    Pick("Ann", "Carla");
+    stage->Click("OK");
+    EXPECT_EQ(LoggedIn(), "Carla");
+
+    Start();
+    Pick("Carla", "Ben");
+    EXPECT_FALSE(CanGoOn());
+    ClickBoxOf("Password:");
+    stage->Type("owl7");
+    stage->Press(Engine::KeyReturn);
+    EXPECT_EQ(LoggedIn(), "");
+    EXPECT_TRUE(stage->Shows("Invalid Password!"));
+    EXPECT_FALSE(CanGoOn());
+    stage->Type("O");
+    stage->Frame(2);
+    EXPECT_FALSE(stage->Shows("Invalid Password!"));
+    stage->Type("wl7");
+    stage->Press(Engine::KeyReturn);
+    EXPECT_EQ(LoggedIn(), "Ben");
+    EXPECT_EQ(stage->ErrorLog(), "");
+}
+
+TEST_F(LoginTest, ByTypingTheName) {
+    AddStudents([this] {
+        SetPassword("Ben", "Owl7");
+        Must(&SystemPreferences::SetMustTypeUsername, true);
+    });
+    EXPECT_FALSE(stage->Shows("Ann"));
+    ClickBoxOf("Name:");
+    stage->Type("dora");
+    stage->Press(Engine::KeyReturn);
+    EXPECT_EQ(LoggedIn(), "");
+    EXPECT_FALSE(CanGoOn());
+
+    Start();
+    ClickBoxOf("Name:");
+    stage->Type(" ben ");
+    stage->Run(100ms);
+    EXPECT_TRUE(stage->Shows("Password:"));
+    stage->Press(Engine::KeyReturn);
+    stage->Run(500ms);
+    EXPECT_FALSE(CanGoOn());
+    EXPECT_FALSE(stage->Shows("Invalid Password!")) << "nobody has asked for it yet";
+    stage->Type("Owl7");
+    stage->Press(Engine::KeyReturn);
+    EXPECT_EQ(LoggedIn(), "Ben");
+
+    for (const char* name : {"Ann", "Carla"}) {
+        Start();
+        ClickBoxOf("Name:");
+        stage->Type(name);
+        stage->Press(Engine::KeyReturn);
+        EXPECT_EQ(LoggedIn(), name);
+    }
+}
+
+TEST_F(LoginTest, ByOneSwitch) {
+    AddStudents([this] {
+        SetPassword("Ben", "b");
+        SetScanning("Ben", ScanType::SingleSwitch);
+        SetScanning("Carla", ScanType::SingleSwitch);
+    });
+    // Ann was here last, who needs no switch.
+    EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::Disabled);
+    stage->Press(Engine::KeySpace);
+    stage->Run(100ms);
+    EXPECT_TRUE(stage->Shows("Ben"));
+    ASSERT_TRUE(Switch("names"));
+    EXPECT_TRUE(stage->Shows("Carla"));
+    ASSERT_TRUE(Switch("OK"));
+    EXPECT_EQ(LoggedIn(), "Carla");
+
+    Start();
+    EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::SingleSwitch);
+    ASSERT_TRUE(Switch("names"));
+    ASSERT_TRUE(Switch("text"));
+    ASSERT_TRUE(Switch("b"));
+    ASSERT_TRUE(Switch("OK"));
+    EXPECT_EQ(LoggedIn(), "Ben");
+
+    // A classmate who picks a name with a finger doesn't stop the highlight.
+    Start();
+    Pick("Ben", "Ann");
+    EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::SingleSwitch);
+    EXPECT_FALSE(stage->RunUntil([this] { return IsAt(window->ScanManager()->CurrentScannable(), "OK"); }));
+    ASSERT_TRUE(Switch("names"));
+    EXPECT_TRUE(stage->Shows("Ben"));
+    Pick("Ben", "Ann");
+    stage->Click("OK");
+    EXPECT_EQ(LoggedIn(), "Ann");
+    EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::Disabled);
+}
+
+TEST_F(LoginTest, AsGuest) {
+    Start();
+    EXPECT_TRUE(stage->Shows("(No users exist)"));
+    EXPECT_TRUE(stage->Shows("Touch settings (gears icon) to add users."));
+    EXPECT_FALSE(CanGoOn());
+    stage->Click("Guest");
+    EXPECT_EQ(LoggedIn(), "guest");
+
+    // The guest doesn't take over the name that was shown.
+    AddStudents();
+    stage->Click("Guest");
+    EXPECT_EQ(LoggedIn(), "guest");
+    Must(&SystemPreferences::SetAllowGuestLogins, false);
+    Start();
+    EXPECT_FALSE(stage->Shows("Guest"));
+}
+
+TEST_F(LoginTest, StaysInTheMiddleOfEveryScreen) {
+    AddStudents();
+    for (const QSize& screen : {QSize(1024, 768), QSize(1280, 800), QSize(1920, 1080), QSize(800, 1280)}) {
+        stage->Scene().SetScreenPixels(screen);
+        stage->Run(100ms);
+        stage->Save(QString("login-%1.png").arg(screen.width()));
+        EXPECT_NEAR(stage->CenterOf(*stage->Find("Log in")).x(), 684, 1) << screen.width();
+    }
+}
+
+TEST_F(LoginTest, ClosesWithoutATrace) {
+    AddStudents([this] { SetPassword("Ann", "a"); });
+    std::set<int> objects;
+    for (int i = 0; i < 4; ++i) {
+        ClickBoxOf("Password:");
+        stage->Type("a");
+        stage->Press(Engine::KeyReturn);
+        EXPECT_EQ(LoggedIn(), "Ann");
+        stage->Run(1s);
+        if (i > 0)
+            objects.insert(Object::LiveCount());
+        window->QueueCommand(Window::Command::Login());
+        stage->Run(1s);
+    }
+    EXPECT_EQ(objects.size(), 1);
+}
+
+TEST_F(LoginTest, AsGroup) {
+    AddStudents();
+    EXPECT_FALSE(stage->Shows("Group"));
+    window->UserManager()->AddUser("Dora");
+    Start(3);
+    stage->Click("Group");
+    stage->Run(1s);
+    EXPECT_TRUE(stage->Shows("Small Group - Log in"));
+    EXPECT_FALSE(CanGoOn());
+    const auto add = [this](int times) {
+        for (int i = 0; i < times; ++i) {
+            stage->Click("Add");
+            stage->Run(1s);
+        }
+    };
+    // Whoever is in the group has left the list of the others.
+    add(3);
+    stage->Save("group.png");
+    add(1);
+    EXPECT_TRUE(stage->Shows("You already have the maximum number of students in a class."));
+    stage->Save("group-full.png");
+    stage->Click("OK");
+    stage->Run(1s);
+    stage->Click("Ben");
+    stage->Run(600ms);
+    stage->Click("Remove");
+    stage->Run(1s);
+
+    stage->Click("Save");
+    stage->Run(1s);
+    stage->Type("4B");
+    stage->Save("group-save.png");
+    stage->Press(Engine::KeyReturn);
+    stage->Run(1s);
+    EXPECT_EQ(UserManager::ListGroups(), QStringList("4B"));
+
+    Start(3);
+    stage->Click("Group");
+    stage->Run(1s);
+    stage->Click("Load");
+    stage->Run(1s);
+    stage->Click("4B");
+    stage->Run(1s);
+    stage->Save("group-load.png");
+    stage->Click("Load");
+    stage->Run(1s);
+    stage->Save("group-loaded.png");
+    stage->Click("OK");
+    EXPECT_EQ(LoggedIn(), "Ann");
+    QStringList group;
+    for (const Ref<UserIcon>& user : window->GetClass())
+        group.push_back(user->ToString());
+    EXPECT_EQ(group, QStringList({"Ann", "Carla"}));
+}
+
+/// What opens the teacher's lock.
+TEST_F(LoginTest, TeacherPassword) {
+    const QString encrypted = EncryptedPreference::EncryptString("hub");
+    const struct {
+        const char* what;
+        bool hub;
+        QString account, login, teacher, master;
+        QStringList opens, refuses;
+    } cases[] = {
+        {"no password at all", false, "", "", "", "", {""}, {}},
+        {"only the teacher's", false, "", "", "Oak", "", {"Oak"}, {"oak", "elm"}},
+        {"a master password", false, "", "", "Oak", "elm", {"Oak", "ELM"}, {"oak"}},
+        {"a hub account", true, "hub", "login", "Oak", "elm", {"hub"}, {"Oak", "elm", "login"}},
+        {"an encrypted one", true, encrypted, "", "Oak", "", {"hub", encrypted}, {"Oak"}},
+        {"an account without", true, "", "login", "Oak", "", {"login"}, {"Oak"}},
+        {"nothing but a teacher", true, "", "", "Oak", "elm", {"Oak"}, {"elm"}},
+        {"a hub without any", true, "", "", "", "", {""}, {}},
+    };
+    Start();
+    const Ref<SystemPreferences> settings = window->SystemPreferences();
+    const auto opens = [this](const QString& password) {
+        window->unlocked = 0;
+        window->Dialogs().TeacherPassword(*window, window->unlock);
+        stage->Run(1s);
+        if (!stage->Shows("Enter Password"))
+            return window->unlocked == 1;
+        stage->Save("teacher.png");
+        window->GetKeyboard()->TextBox()->SetText(password);
+        stage->Frame(2);
+        stage->Press(Engine::KeyReturn);
+        stage->Run(1s);
+        EXPECT_EQ(stage->Shows("Invalid Password!"), window->unlocked == 0);
+        if (!window->unlocked)
+            stage->Click("OK");
+        stage->Run(1s);
+        return window->unlocked == 1;
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.what);
+        HubSync::SetCurrent(test.hub ? Make<NoHub>() : Ref<NoHub>());
+        settings->SetHub_Username(test.account.isEmpty() ? "" : "school");
+        settings->SetHub_Password(test.account);
+        settings->SetHub_Id(test.hub ? "7" : "");
+        settings->Hub_LoginUsername()->SetValue("school");
+        settings->Hub_LoginPassword()->SetValue(test.login);
+        settings->SetTeacherPassword(test.teacher);
+        TeacherPasswordBox::MasterPassword() = test.master;
+        EXPECT_EQ(window->UsesHub(), test.hub);
+        for (const QString& password : test.opens)
+            EXPECT_TRUE(opens(password)) << qPrintable(password);
+        for (const QString& password : test.refuses)
+            EXPECT_FALSE(opens(password)) << qPrintable(password);
+    }
+    HubSync::SetCurrent(nullptr);
+    TeacherPasswordBox::MasterPassword().clear();
+}
+
+}
