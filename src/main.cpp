@@ -1,3 +1,6 @@
+#include "activities/lumbrey/LuActivity.h"
+#include "activities/tezzaro/TzActivity.h"
+#include "activities/velloro/VlActivity.h"
 #include "engine/CrashReports.h"
 #include "engine/Desktop.h"
 #include "suite/KopWindow.h"
@@ -14,7 +17,10 @@ int main(int argc, char** argv) {
     const Ref<Engine::DesktopPlatform> platform = Make<Engine::DesktopPlatform>();
     Engine::CrashReports::Watch(platform->DataFolder());
     const Ref<Engine::Scene> scene = Make<Engine::Scene>(*platform, QSizeF(1368, 768));
-    const Ref<Kopari::KopWindow> program = Make<Kopari::KopWindow>(Kopari::KopWindow::Activities{});
+    const Ref<Kopari::KopWindow> program =
+        Make<Kopari::KopWindow>(Kopari::KopWindow::Activities{.Lumbrey = Make<Lumbrey::LuActivity>(),
+                                                              .Velloro = Make<Velloro::VlActivity>(),
+                                                              .Tezzaro = Make<Tezzaro::TzActivity>()});
     Engine::DesktopWindow window(*scene, "Kopari");
     window.show();
     const int result = application.exec();

@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "engine/TextGraphic.h"
 
+#include <QCoreApplication>
 #include <QDir>
 #include <QFile>
 
@@ -167,7 +168,7 @@ QPointF Stage::CenterOf(const Engine::Node& node) const {
 }
 
 void Stage::Save(const QString& name) {
-    const QString folder = qEnvironmentVariable("KOPARI_PICTURES", QDir::currentPath() + "/pictures");
+    const QString folder = qEnvironmentVariable("KOPARI_PICTURES", QCoreApplication::applicationDirPath() + "/pictures");
     QDir().mkpath(folder);
     Picture().save(folder + '/' + name);
 }

@@ -107,7 +107,7 @@ std::map<ButtonState, Ref<Engine::Picture>> Button::GetSpriteStates(SpriteResour
     if (!sheet)
         return states;
     const std::vector<Ref<Engine::Picture>> pictures = sheet->SpritesSource();
-    if (pictures.size() == 1)
+    if (pictures.size() == 1 || (!sheet->FramesAreLooks && !pictures.empty()))
         return {{ButtonState::Up, pictures.front()}};
     for (int index = 0; index < int(pictures.size()); ++index) {
         const Ref<Engine::Picture>& picture = pictures[size_t(index)];
@@ -125,11 +125,17 @@ std::map<ButtonState, Ref<Engine::Picture>> Button::GetSpriteStates(SpriteResour
 
 void Button::OnMouseDown(Point mouse, int clicks) {
     _clickStart = Window::Now();
+    _pressCounted = false;
     NativeControl::OnMouseDown(mouse, clicks);
+    if (!_clickAtPress)
+        return;
+    Click(false);
+    // While buttons rest, the release has another chance.
+    _pressCounted = _downTimer.has_value();
 }
 
 void Button::OnMouseUp(Point) {
-    if (std::exchange(_clickStart, std::nullopt))
+    if (std::exchange(_clickStart, std::nullopt) && !_pressCounted)
         Click(false);
 }
 

@@ -60,6 +60,9 @@ public:
     /// Queues the command at the click instead of when the button comes up again.
     bool ClickAfterCommand() const { return _clickAfterCommand; }
     void SetClickAfterCommand(bool at) { _clickAfterCommand = at; }
+    /// Clicks as soon as it is pressed, so that a press of any length counts.
+    bool ClickAtPress() const { return _clickAtPress; }
+    void SetClickAtPress(bool at) { _clickAtPress = at; }
     /// How long a clicked button stays down.
     TimeSpan ClickDelay() const { return _clickDelay; }
     void SetClickDelay(TimeSpan delay) { _clickDelay = std::max(delay, TimeSpan::zero()); }
@@ -158,6 +161,9 @@ private:
 
     PushState _state = PushState::Up;
     bool _clickAfterCommand = false;
+    bool _clickAtPress = false;
+    /// The current press has clicked already.
+    bool _pressCounted = false;
     bool _pushButton = false;
     bool _onlyPush = false;
     bool _ignoreDebounce = false;

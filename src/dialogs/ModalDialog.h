@@ -53,6 +53,8 @@ public:
     void OnMouseMove(Point mouse) override;
 
 protected:
+    /// The cross itself, for dialogs that offer it to switches; null when there is none.
+    const Ref<Button>& Cross() const { return _close; }
     /// Asked before the cross closes the dialog.
     virtual bool OnClosing() { return true; }
     /// The cross was pressed.

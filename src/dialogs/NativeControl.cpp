@@ -131,7 +131,7 @@ bool NativeControl::HandleKeyDown(KeyDownEvent& key) {
     if (!HasFocused() && !Focus())
         return false;
     const KeyInfo pressed = key.KeyInfo();
-    if (pressed.Equals(Engine::KeyTab) && view->OnTabFocus(*this, pressed.Modifier != KeyModifiers::Shift)) {
+    if (pressed.Equals(Engine::KeyTab) && view->OnTabFocus(this, pressed.Modifier != KeyModifiers::Shift)) {
         if (const Ref<NativeControl> next = FocusControl())
             next->ShowFocusFrame();
         return true;

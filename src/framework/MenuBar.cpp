@@ -89,8 +89,9 @@ void MenuBar::OnLayoutButtons() {
         button->Place(right, top);
         right -= gap + button->Width();
     }
-    _user->Place(-_user->Width(), RectUtils::Centered(_user->Height(), _logout->Height()));
-    _logout->Place(margin + _user->Width(), top);
+    constexpr double NameGap = 8;
+    _user->Place(-_user->Width() - NameGap, RectUtils::Centered(_user->Height(), _logout->Height()));
+    _logout->Place(margin + _user->Width() + NameGap, top);
 }
 
 void MenuBar::DisableSettings() {

@@ -399,17 +399,20 @@ bool View::OnGesture(const std::vector<Point>& gesture) {
     return false;
 }
 
-bool View::OnTabFocus(NativeControl& current, bool forward) {
+bool View::OnTabFocus(NativeControl* current, bool forward) {
     std::vector<Ref<NativeControl>> controls;
     CollectControls(*this, controls);
     if (!forward)
         std::ranges::reverse(controls);
-    const auto at = std::ranges::find(controls, &current, &Ref<NativeControl>::Get);
-    if (at == controls.end())
-        return false;
-    // Those behind it, then those before it.
-    std::rotate(controls.begin(), at, controls.end());
-    for (const Ref<NativeControl>& control : controls | std::views::drop(1))
+    if (current) {
+        const auto at = std::ranges::find(controls, current, &Ref<NativeControl>::Get);
+        if (at == controls.end())
+            return false;
+        // Those behind it, then those before it.
+        std::rotate(controls.begin(), at + 1, controls.end());
+        controls.pop_back();
+    }
+    for (const Ref<NativeControl>& control : controls)
         if (control->Active() && control->Visible() && control->WantsFocus()) {
             control->Focus();
             return true;

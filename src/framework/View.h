@@ -121,8 +121,8 @@ public:
     /// A stroke from press to release; true when it meant something, so that it doesn't count as a press.
     virtual bool OnGesture(const std::vector<Point>& gesture);
     virtual bool OnSwipe(SwipeDirection) { return false; }
-    /// Gives the focus to the control after or before this one.
-    virtual bool OnTabFocus(NativeControl& current, bool forward);
+    /// Gives the focus to the control after or before this one, or to the first or last one.
+    virtual bool OnTabFocus(NativeControl* current, bool forward);
 
     void OnFrame() override;
     void OnLateFrame() override;

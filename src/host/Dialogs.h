@@ -33,6 +33,12 @@ struct Dialogs {
     /// The figure that an avatar's settings describe.
     std::function<Ref<NativeSprite>(View&, XmlDocument& settings, bool canBlink)> Avatar;
     std::function<void(Window&, TextResource& title, PdfResource& document)> Pdf;
+    /// The teacher's list of everything the current student did.
+    std::function<void(Window&)> ResultsBrowser;
+    /// How long the program was used, day by day.
+    std::function<void(Window&)> UsageReport;
+    /// Whether there is anything to report yet.
+    std::function<bool()> HasUsage;
 
     std::function<Ref<ModalDialog>(Window&, Results&, bool forTeacher)> ViewResults;
     std::function<Ref<ModalDialog>(Window&, HubResult&, bool forTeacher)> ViewHubResults;
@@ -48,8 +54,6 @@ struct Dialogs {
     std::function<void(Window&, bool messageOnNoUpdate)> CheckForUpdate;
     std::function<void(Window&, Object* update)> DownloadUpdate;
 
-    /// Begins this month's record of the program's use.
-    std::function<void(Window&)> StartUsage;
     /// The names of those who log in; empty for the guest and for other events.
     std::function<void(UsageEvent, const QString& user)> RecordUsage;
 };

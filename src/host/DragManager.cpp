@@ -113,8 +113,10 @@ void DragManager::Drag(NativeElement& element, Point point) {
     if (!sprite || sprite != &element)
         return;
     sprite->SetLocation(_startPos + (point - _startMouse));
-    if (const Ref<IDropTarget> target = TargetAt(point); target && target->HandleDrag(*sprite))
+    if (const Ref<IDropTarget> target = TargetAt(point); target && target->HandleDrag(*sprite)) {
         _dragItem = nullptr;
+        sprite->SetZ(_startZ);
+    }
 }
 
 void DragManager::EndDrag(NativeElement& element, Point point) {

@@ -176,7 +176,15 @@ void EventManager::DeliverKeyDown(KeyDownEvent& key) {
         return;
     std::vector<Ref<Object>> others = Handlers();
     std::erase(others, focused);
-    Offer<IKeyDownHandler>(others, ask);
+    if (!Offer<IKeyDownHandler>(others, ask) && !focused && key.KeyInfo().Equals(Engine::KeyTab))
+        FocusFirstControl(key.KeyInfo().Modifier != KeyModifiers::Shift);
+}
+
+void EventManager::FocusFirstControl(bool forward) {
+    const Ref<Quenlow::Window> window = _window.Lock();
+    for (Ref<View> view = window ? window->TopViewInChildren() : nullptr; view; view = view->Owner())
+        if (view->OnTabFocus(nullptr, forward))
+            return;
 }
 
 bool EventManager::ScanWith(const KeyDownEvent& key) {

@@ -44,6 +44,8 @@ private:
     Ref<BaseEvent> NextEvent();
     void Deliver(BaseEvent& event);
     void DeliverKeyDown(KeyDownEvent& key);
+    /// Tab brings somebody who works with the keys alone into a page where nothing has the focus yet.
+    void FocusFirstControl(bool forward);
     /// Switch scanning is served before anybody else. True when the key was for it.
     bool ScanWith(const KeyDownEvent& key);
 

@@ -81,8 +81,6 @@ void Window::OnFirstFrame() {
     _background = Make<Engine::Image>();
     _node->Show(_background);
 
-    if (_dialogs.StartUsage)
-        _dialogs.StartUsage(*this);
     StartManagers();
     _modalBlock = Make<ModalBlock>(*this);
     Engine::Guarded("start-up", [this] { OnStartup(); });

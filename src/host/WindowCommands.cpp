@@ -104,10 +104,11 @@ void Window::RemoveUserListener(IUserListener* listener) {
 }
 
 void Window::SavePreferences() {
-    const QString failure = _programPreferences->Save(true);
+    QString failure = _programPreferences->Save(true);
+    if (const QString other = _systemPreferences->Save(true); failure.isEmpty())
+        failure = other;
     QueueCommand(failure.isEmpty() ? Command::SoftwareSaveComplete()
                                    : Command::SoftwareSaveComplete().SubCommand(failure));
-    _systemPreferences->Save(true);
 }
 
 bool Window::UsesHub() const {
@@ -238,6 +239,11 @@ bool Window::HandleToolCommand(const CommandInfo& command) {
     } else if (command == Command::DestroyThisObject()) {
         if (const Ref<NativeObject> object = command.As<NativeObject>())
             object->Purge();
+    } else if (const QString* failure = command.Value<QString>();
+               failure && command == Command::SoftwareSaveComplete()) {
+        Error::WriteLine("Window.SavePreferences " + *failure);
+        Make<MessageBox>(*this, SystemLanguage::Teacher::SaveError(), SystemLanguage::Teacher::UserSettingsSaveError(),
+                         CommandInfo(), CommandInfo(), MessageBox::Wording::Ok);
     } else if (command == Command::CheckForUpdateS3()) {
         // Asked by itself every week; a program that isn't updated this way has nothing to complain about.
         const bool* message = command.Value<bool>();

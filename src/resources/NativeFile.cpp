@@ -31,14 +31,6 @@ QStringList AllPhotos() {
     return names;
 }
 
-QImage ReadPhoto(const QString& file) {
-    QImageReader reader(file);
-    reader.setAutoTransform(true);
-    if (const QSize size = reader.size(); std::max(size.width(), size.height()) > PhotoPixels)
-        reader.setScaledSize(size.scaled(PhotoPixels, PhotoPixels, Qt::KeepAspectRatio));
-    return reader.read();
-}
-
 Engine::Routine BringPhotos(int page, int itemsPerPage, Weak<Object> listener,
                             NativeFile::NativePhotoCallback callback) {
     const QStringList photos = AllPhotos();
@@ -47,8 +39,8 @@ Engine::Routine BringPhotos(int page, int itemsPerPage, Weak<Object> listener,
         co_await Engine::NextFrame();
         if (!listener.Live())
             co_return;
-        if (const QImage photo = ReadPhoto(wanted[pos]); !photo.isNull())
-            callback(page, pos, int(wanted.size()), int(photos.size()), *Make<Engine::Texture>(photo));
+        if (const Ref<Engine::Texture> photo = NativeFile::ReadPhoto(wanted[pos]))
+            callback(page, pos, int(wanted.size()), int(photos.size()), *photo);
     }
 }
 
@@ -60,6 +52,15 @@ bool NativeFile::NativeShare(const QString& filename, const QString& message) {
 
 bool NativeFile::FileLaunch(const QString& path) {
     return Engine::FileSharing::Open(path);
+}
+
+Ref<Engine::Texture> NativeFile::ReadPhoto(const QString& file) {
+    QImageReader reader(file);
+    reader.setAutoTransform(true);
+    if (const QSize size = reader.size(); std::max(size.width(), size.height()) > PhotoPixels)
+        reader.setScaledSize(size.scaled(PhotoPixels, PhotoPixels, Qt::KeepAspectRatio));
+    const QImage photo = reader.read();
+    return photo.isNull() ? nullptr : Make<Engine::Texture>(photo);
 }
 
 void NativeFile::PhotoLoader(int page, int itemsPerPage, Object* listener, const NativePhotoCallback& callback) {

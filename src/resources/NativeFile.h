@@ -18,6 +18,8 @@ public:
     /// Opens a file in the program made for it. False when there is none.
     static bool FileLaunch(const QString& path);
 
+    /// A photo the right way up, no larger than the program needs it; null for a file that is no picture.
+    static Ref<Engine::Texture> ReadPhoto(const QString& file);
     /// Brings the photos of one page, counted from 0, the newest first, one in each frame. Only the last request is
     /// answered, and only while the listener is there.
     static void PhotoLoader(int page, int itemsPerPage, Object* listener, const NativePhotoCallback& callback);

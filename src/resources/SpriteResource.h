@@ -62,6 +62,8 @@ public:
 
     /// Drawn with a shadow behind it.
     bool Shadow = false;
+    /// Whether several frames are the looks of a button; they may also be the sides of a coin.
+    bool FramesAreLooks = true;
 
     SpriteType Type() const { return _type; }
     /// Empty for the picture's natural size.

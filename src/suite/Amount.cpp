@@ -51,10 +51,16 @@ void Amount::SetAmount(int cents, TillType type) {
         _tillType = type;
     const int size = std::abs(cents);
     const QString figures = QStringLiteral("%1.%2").arg(size / 100).arg(size % 100, 2, 10, QLatin1Char('0'));
-    Show(*this, cents < 0 ? "" : "$");
+    // The blank keeps the room: what hangs on an empty text slips to its edge.
+    Show(*this, cents < 0 ? " " : "$");
     Show(*_digits, cents < 0 ? "- " + figures : figures);
     _digits->MoveWith(this, _width - _digits->Width(), 0, 10);
-    Show(*_till, LabelOf(_tillType));
+    SetTillType(_tillType);
+}
+
+void Amount::SetTillType(TillType type) {
+    _tillType = type;
+    Show(*_till, LabelOf(type));
 }
 
 void Amount::SetMessageString(TextResource* message) {

@@ -17,6 +17,8 @@ public:
     int GetAmount() const { return _amount; }
     TillType GetTillType() const { return _tillType; }
     void SetAmount(int cents, TillType type = TillType::None);
+    /// Changes only the label; `None` takes it away.
+    void SetTillType(TillType type);
     /// Null ends the message that is running.
     void SetMessageString(Quenlow::TextResource* message);
     void SetTillFont(Quenlow::FontDef& font);

@@ -21,6 +21,7 @@ public:
     static Quenlow::Ref<Quenlow::TextResource> Title() { return Kopari(); }
     TEXT(Version, "Version: ");
     TEXT(AboutTitle, "About Kopari");
+    TEXT(AreYouSureYouWantToStop, "Are you sure you want to stop?");
     TEXT(Penny, "penny");
     TEXT(Nickel, "nickel");
     TEXT(Dime, "dime");

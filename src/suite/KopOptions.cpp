@@ -35,7 +35,7 @@ void KopOptions::AddLists() {
     const std::vector<DropListItem> countries{Words::UnitedStates(), Words::Canada()};
     _country = Make<DropList>(*this, Words::CountryList(), countries, 250, OpenHeight);
     _country->SetRolloverHelp(KopEnglish::HelpText::ChooseCurrencyCountry());
-    _country->PlaceCaption(170, Top, ListZ);
+    _country->Place(170, Top, ListZ);
     _country->SetSelection(_settings->UsCurrency() ? 0 : 1);
 
     std::vector<DropListItem> lengths;
@@ -43,7 +43,7 @@ void KopOptions::AddLists() {
         lengths.push_back(Make<TextResource>(QString::number(length)));
     _quizProblems = Make<DropList>(*this, Words::QuizProblemsList(), lengths, 150, OpenHeight);
     _quizProblems->SetRolloverHelp(KopEnglish::HelpText::QuizProblems());
-    _quizProblems->PlaceCaption(270, Top + _country->Height() + DefaultFont()->Height() / 2, ListZ);
+    _quizProblems->Place(270, Top + _country->Height() + DefaultFont()->Height() / 2, ListZ);
     // A length that isn't in the list stays as it is until another one is chosen.
     _quizProblems->SetSelection(-1);
     _quizProblems->SetSelectionText(QString::number(_settings->StoredQuizProblems()->Value()));

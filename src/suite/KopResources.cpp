@@ -103,6 +103,15 @@ Ref<SpeechResource> KopResources::Sounds::Numbers::Tens(int tens) {
     return clips.at(size_t(tens));
 }
 
+Ref<MoneyResource> KopResources::Money::Of(CountryType country, CurrencyType type) {
+    using Pictures = std::array<Ref<MoneyResource>, AllCurrency.size()>;
+    static const Pictures unitedStates{UsaC01(), UsaC05(), UsaC10(), UsaC25(), UsaC100(),
+                                       UsaD01(), UsaD05(), UsaD10(), UsaD20()};
+    static const Pictures canada{CanC01(),  CanC05(), CanC10(), CanC25(), CanC100(),
+                                 CanC200(), CanD05(), CanD10(), CanD20()};
+    return (country == CountryType::UnitedStates ? unitedStates : canada)[size_t(type)];
+}
+
 Clips SpokenAmount::Clips(int cents) {
     using Sounds = KopResources::Sounds;
     // There are no recorded numbers above a hundred.

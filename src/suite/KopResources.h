@@ -6,6 +6,7 @@
 #include "resources/ResourceFile.h"
 #include "resources/SystemLanguage.h"
 #include "resources/Table.h"
+#include "suite/Currency.h"
 #include "suite/KopEnglish.h"
 #include "suite/MoneyResource.h"
 
@@ -51,7 +52,7 @@ public:
     TABLE(Help) {
         static constexpr auto Folder = "Help";
 
-        RESOURCE(UsersGuide, Quenlow::PdfResource, "UsersGuide.pdf", false, 30);
+        RESOURCE(UsersGuide, Quenlow::PdfResource, "UsersGuide.pdf", false, 12);
     };
 
     TABLE(Fonts) {
@@ -66,9 +67,10 @@ public:
         RESOURCE(Lcd, FontResource, "DS-DIGI.TTF", "DS-Digital", false);
         ENTRY(Menu, FontDef, Lucida(20, Bold));
         ENTRY(Version, FontDef, Lucida(20, Bold));
-        ENTRY(CashRegister, FontDef, Make<FontDef>(*Lcd(), 42, Regular));
-        ENTRY(CashRegisterBold, FontDef, Make<FontDef>(*Lcd(), 42, Bold));
-        ENTRY(CashRegisterSmall, FontDef, Make<FontDef>(*Lcd(), 24, Bold));
+        ENTRY(CashRegister, FontDef, Make<FontDef>(*Lcd(), 36, Regular));
+        ENTRY(CashRegisterBold, FontDef, Make<FontDef>(*Lcd(), 36, Bold));
+        /// The label above the amount, in letters that new readers know.
+        ENTRY(CashRegisterSmall, FontDef, Lucida(18, Bold));
         ENTRY(AboutTitle, FontDef, Lucida(22, Regular));
         ENTRY(AboutHeading, FontDef, Lucida(20, Regular));
         ENTRY(AboutCredit, FontDef, Lucida(18, Bold));
@@ -169,6 +171,8 @@ public:
         RESOURCE(UsaD05, MoneyResource, "UsaD05.png", 500, UsWidth, BillHeight, Dollars(5));
         RESOURCE(UsaD10, MoneyResource, "UsaD10.png", 1000, UsWidth, BillHeight, Dollars(10));
         RESOURCE(UsaD20, MoneyResource, "UsaD20.png", 2000, UsWidth, BillHeight, Dollars(20));
+
+        static Ref<MoneyResource> Of(CountryType country, CurrencyType type);
     };
 };
 

@@ -1,5 +1,6 @@
 #include "suite/KopView.h"
 
+#include "dialogs/MessageBox.h"
 #include "host/Animation.h"
 #include "host/Window.h"
 #include "resources/Sound.h"
@@ -77,7 +78,7 @@ void KopView::QueueSpeechAmount(int cents) {
 void KopView::PlaySpeech() {
     if (!_speech)
         return;
-    _speechText.replace("  ", " ").replace(" ,", ",");
+    _speechText = _speechText.simplified().replace(" ,", ",");
     _speechBalloon = Make<KopSpeechBalloon>(*this, _speechText, _speech);
 }
 
@@ -118,7 +119,14 @@ void KopView::PulseSprite(NativeSprite& sprite) {
     Pulse(sprite, {sprite.Width() / 2, sprite.Height() / 2});
 }
 
+void KopView::AskToStop(const CommandInfo& yes) {
+    _question = Make<MessageBox>(*Window(), SystemLanguage::User::Warning(), KopEnglish::AreYouSureYouWantToStop(), yes,
+                                 CommandInfo::Create(), MessageBox::Wording::OkCancel);
+}
+
 void KopView::Purge() {
+    if (const Ref<MessageBox> question = _question.Live())
+        question->Purge();
     StopSpeech();
     StopFx();
     View::Purge();

@@ -6,6 +6,7 @@
 #include "suite/KopResources.h"
 
 namespace Quenlow {
+class MessageBox;
 class NativeSprite;
 class Sound;
 }
@@ -48,6 +49,11 @@ public:
     static void PulseSprite(Amount& display);
     static void PulseSprite(Quenlow::NativeSprite& sprite);
 
+    /// Asks whether the student wants to stop, and queues the command if so. The question closes with the page.
+    void AskToStop(const Quenlow::CommandInfo& yes);
+
+    /// The device is put away: the program may end without another chance to store anything.
+    virtual void OnSleep() {}
     void Purge() override;
 
 private:
@@ -56,6 +62,7 @@ private:
     Ref<Quenlow::Sound> _speech;
     QString _speechText;
     Ref<KopSpeechBalloon> _speechBalloon;
+    Quenlow::Weak<Quenlow::MessageBox> _question;
 };
 
 }

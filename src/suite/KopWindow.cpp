@@ -4,10 +4,12 @@
 #include "framework/LookAndFeel.h"
 #include "host/Error.h"
 #include "resources/SystemLanguage.h"
+#include "results/ResultDialogs.h"
 #include "suite/KopAbout.h"
 #include "suite/KopIntro.h"
 #include "suite/KopOptions.h"
 #include "suite/KopResources.h"
+#include "suite/KopView.h"
 #include "users/UserDialogs.h"
 
 namespace Kopari {
@@ -55,6 +57,7 @@ Ref<Preferences> KopWindow::InitPreferences() {
 
 void KopWindow::OnStartup() {
     AddUserDialogs(Dialogs());
+    AddResultDialogs(Dialogs());
     LookAndFeel::Colors::Window() = Color(6, 73, 59);
     LookAndFeel::Colors::SpriteShadow() = Color(100, 0, 0, 0);
     LookAndFeel::Colors::WindowBorder() = Color(27, 65, 74);
@@ -82,6 +85,11 @@ void KopWindow::OnLoadOptions(TabControl& tabs) {
 void KopWindow::OnLogin(UserIcon* user) {
     Window::OnLogin(user);
     EnterPage(KopChoiceType::Kopari);
+}
+
+void KopWindow::OnSleep() {
+    if (const Ref<KopView> page = _view.As<KopView>())
+        page->OnSleep();
 }
 
 bool KopWindow::HandleCommand(const CommandInfo& command) {

@@ -17,7 +17,7 @@ class KopWindow : public Quenlow::Window {
 public:
     /// Any of the activities may be missing; its button then leads back to the front page.
     struct Activities {
-        Ref<Activity> Lumbrey, Velloro, Tezzaro;
+        Ref<Activity> Lumbrey{}, Velloro{}, Tezzaro{};
     };
 
     void Init(const Activities& activities);
@@ -41,6 +41,7 @@ public:
     void OnAbout() override;
     void OnLoadOptions(Quenlow::TabControl& tabs) override;
     void OnLogin(Quenlow::UserIcon* user) override;
+    void OnSleep() override;
     bool HandleCommand(const CommandInfo& command) override;
     void OnDestroyed() override;
 

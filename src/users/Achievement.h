@@ -26,6 +26,8 @@ public:
     void SetLabel(TextResource* label) { _label = label; }
 
     void SetValue(const bool& value) override;
+    /// What the hub knows was earned earlier, and is no news.
+    void UpdateFromHub(const QString& text) override { BoolPreference::SetValue(FromText(text)); }
 
 private:
     Ref<TextResource> _label;

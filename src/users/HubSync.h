@@ -7,7 +7,9 @@
 
 namespace Quenlow {
 
+class AvatarPreferences;
 class Preferences;
+class Results;
 class SystemPreferences;
 class UserIcon;
 
@@ -24,6 +26,10 @@ public:
     virtual void UploadSettings(SystemPreferences& preferences) = 0;
     /// Finds the student in the device's account on the hub, or enters a new one, and sets `HubStudentId`.
     virtual Engine::Routine EnterStudent(Ref<UserIcon> student) = 0;
+    /// The student has finished a run of an activity, which is stored already.
+    virtual void UploadResults(Results&) {}
+    /// The student has a new look, which is stored already.
+    virtual void UploadAvatar(AvatarPreferences&) {}
 };
 
 }

@@ -15,6 +15,8 @@
 #include "resources/Sound.h"
 #include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
+#include "users/Avatar.h"
+#include "users/GuestAvatar.h"
 #include "users/NameList.h"
 #include "users/SystemPreferences.h"
 #include "users/TeacherPasswordBox.h"
@@ -32,6 +34,11 @@ constexpr Size LoginSize(900, 500);
 constexpr double NameY = 50, PasswordY = 110, WarningY = 154;
 constexpr Point PictureCenter(640, 166);
 constexpr double PictureSize = 172;
+/// There is room for a hat above it.
+constexpr Point AvatarPlace(512, 102);
+constexpr double AvatarScale = 0.75;
+/// Left of a wheelchair.
+constexpr double VersionRight = 484;
 constexpr int LongestName = 25;
 
 }
@@ -131,14 +138,12 @@ void Login::AddBottomLine() {
     };
     if (window->SystemPreferences()->AllowGuestLogins())
         _parts.guest = addButton(GelColor::Yellow, Texts::Guest());
-    const bool hasClass = window->MaxClassSize() > 1 && _parts.users->Count() > 1;
-    if (hasClass)
+    if (window->MaxClassSize() > 1 && _parts.users->Count() > 1)
         _parts.group = addButton(GelColor::Blue, Texts::Group());
 
     const Ref<Text> version = Make<Text>(*this, Texts::Version()->ReplaceText("[version]", Window::ProgramVersion()),
                                          LookAndFeel::Fonts::DialogText(), Colors::LightGray());
-    const double center = hasClass ? client.Left() + 510 : client.Left() + client.Width / 2;
-    AddPart(version)->Place(center - version->Width() / 2, client.Bottom() - 10 - version->Height(), PartZ);
+    AddPart(version)->Place(VersionRight - version->Width(), client.Bottom() - 10 - version->Height(), PartZ);
 }
 
 void Login::TellToAddUsers() {
@@ -184,14 +189,23 @@ void Login::OnUserSelect() {
     ForgetChoice();
     if (const Ref<UserIcon> user = _parts.users->Selected()) {
         SelectUser(*user);
-        _picture = user->CreateSprite(*this, PictureSize, PictureSize);
-        _picture->Place(PictureCenter.X - _picture->Width() / 2, PictureCenter.Y - _picture->Height() / 2, PartZ);
+        ShowPicture(*user);
         if (_mode == LoginMode::Login && Window()->UserManager()->HasPassword(user->ToString()))
             AskPassword();
         else if (_mode == LoginMode::Login)
             _ok->SetActive(true);
     }
     UpdateScanning();
+}
+
+void Login::ShowPicture(UserIcon& user) {
+    if (Window()->UseAvatars() && user.HasAvatar()) {
+        _picture = Make<Avatar>(*this, user, false);
+        _picture->SetScale(AvatarScale);
+        return _picture->Place(AvatarPlace.X, AvatarPlace.Y, PartZ);
+    }
+    _picture = user.CreateSprite(*this, PictureSize, PictureSize);
+    _picture->Place(PictureCenter.X - _picture->Width() / 2, PictureCenter.Y - _picture->Height() / 2, PartZ);
 }
 
 void Login::OnUsernameTyped() {
@@ -285,7 +299,13 @@ void Login::LogInUser() {
 void Login::LogInGuest() {
     const Ref<Quenlow::Window> window = Window();
     window->SetClass({});
-    window->OnLogin(nullptr);
+    if (window->UseAvatars()) {
+        // The voice of the look that is picked belongs to the guest, not to the name that was shown.
+        window->SetUser(nullptr);
+        Make<GuestAvatar>(*window, Window::Command::Login().SubCommand(""));
+    } else {
+        window->OnLogin(nullptr);
+    }
     Close();
 }
 

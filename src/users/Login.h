@@ -90,6 +90,7 @@ private:
     /// Another name was chosen, or none.
     void OnUserSelect();
     void ForgetChoice();
+    void ShowPicture(UserIcon& user);
     void AskPassword();
     void OnUsernameTyped();
     void OnPasswordTyped();

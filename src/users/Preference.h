@@ -3,6 +3,7 @@
 #include "core/Ref.h"
 #include "framework/Color.h"
 
+#include <QLocale>
 #include <QMap>
 #include <QString>
 

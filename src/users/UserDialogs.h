@@ -4,7 +4,8 @@ namespace Quenlow {
 
 struct Dialogs;
 
-/// Enters the log-in dialog and the teacher's password box in the window's table.
+/// Enters what concerns students and their settings in the window's table: logging in, the teacher's password and
+/// options, each student's settings.
 void AddUserDialogs(Dialogs& dialogs);
 
 }

@@ -1,9 +1,14 @@
 #include "users/UserIcon.h"
 
+#include "framework/Colors.h"
 #include "framework/Sprite.h"
+#include "framework/View.h"
 #include "host/FilePath.h"
+#include "host/Window.h"
 #include "resources/SpriteResource.h"
 #include "resources/TextResource.h"
+#include "users/Avatar.h"
+#include "users/AvatarPreferences.h"
 
 namespace Quenlow {
 
@@ -24,6 +29,25 @@ Ref<SpriteResource> Silhouette(const QString& name) {
     return Make<SpriteResource>(*Make<Engine::Texture>(file, name), name);
 }
 
+/// Head and shoulders of the student's avatar, with room for a hat.
+Ref<NativeSprite> Portrait(View& view, UserIcon& student, Size size) {
+    constexpr Rect Shown(-25, -45, 210, 210);
+    const double border = std::max(1.0, size.Width / 60);
+    const Ref<NativeSprite> frame = Make<NativeSprite>(view, size);
+    frame->SetBackColor(Colors::Black());
+    frame->SetHighlightShape(HighlightShape::Rect);
+    const Ref<NativeSprite> picture = Make<NativeSprite>(view, Size(size.Width - 2 * border, size.Height - 2 * border));
+    picture->SceneObject()->SetClips(true);
+    picture->MoveWith(frame, border, border, 1);
+
+    const Ref<Avatar> avatar = Make<Avatar>(view, student, false);
+    const double scale = picture->Width() / Shown.Width;
+    avatar->SetScale(scale);
+    const Point corner = Shown.TopLeft() + (avatar->Wheelchair() ? Point(0, Avatar::SeatDrop) : Point());
+    avatar->MoveWith(picture, -corner.X * scale, -corner.Y * scale, 1);
+    return frame;
+}
+
 }
 
 void UserIcon::Init(const QString& name, SpriteResource* icon) {
@@ -40,10 +64,12 @@ bool UserIcon::Same(const UserIcon* a, const UserIcon* b) {
 }
 
 bool UserIcon::HasAvatar() const {
-    return FilePath::UserFileExists(ToString(), "Avatar.xml");
+    return FilePath::UserFileExists(ToString(), AvatarPreferences::Filename());
 }
 
-Ref<NativeSprite> UserIcon::CreateSprite(View& view, double width, double height) const {
+Ref<NativeSprite> UserIcon::CreateSprite(View& view, double width, double height) {
+    if (view.Window()->UseAvatars() && HasAvatar())
+        return Portrait(view, *this, {width, height});
     const bool hasPicture = _icon && _icon->BitmapSource();
     const Ref<Sprite> sprite = Make<Sprite>(view, hasPicture ? *_icon : *Silhouette(ToString()));
     const double scale = std::min({1.0, width / sprite->Width(), height / sprite->Height()});

@@ -30,8 +30,8 @@ public:
 
     /// Whether the student has chosen what he looks like.
     bool HasAvatar() const;
-    /// Shows the student in a box of that size: the picture, or the avatar in a frame.
-    Ref<NativeSprite> CreateSprite(View& view, double width, double height) const;
+    /// Shows the student in a box of that size: the head of the avatar, or the picture.
+    Ref<NativeSprite> CreateSprite(View& view, double width, double height);
 
 private:
     Ref<TextResource> _name;

@@ -226,7 +226,7 @@ TEST_F(ViewTest, TabGoesRoundThroughTheControls) {
     controls[2]->SetVisible(false);
     controls[4]->SetWantsFocus(false);
     const auto next = [&](int from, bool forward) {
-        return page->OnTabFocus(*controls[from], forward)
+        return page->OnTabFocus(controls[from], forward)
                    ? std::ranges::find(controls, NativeControl::FocusControl()) - controls.begin()
                    : -1;
     };

@@ -1,5 +1,7 @@
 #include "Stage.h"
 
+#include "activities/tezzaro/TzResources.h"
+#include "activities/velloro/VlResources.h"
 #include "engine/Clip.h"
 #include "framework/Colors.h"
 #include "framework/Sprite.h"
@@ -48,6 +50,8 @@ void ExpectAssetsOf(const QString& name) {
 
 TEST(Catalogue, HasAnAssetForEveryEntry) {
     ExpectAssetsOf<Embedded>("Embedded");
+    ExpectAssetsOf<Tezzaro::TzResources>("TzResources");
+    ExpectAssetsOf<Velloro::VlResources>("VlResources");
     for (const Ref<FontResource>& font : {FontResource::ItcStone(), FontResource::LucidaSans(), FontResource::Emoji()})
         EXPECT_TRUE(font->IsValid()) << font->FullPathname().toStdString();
 }

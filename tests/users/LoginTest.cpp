@@ -1,13 +1,9 @@
 #include "Stage.h"
-#include "dialogs/DropList.h"
 #include "dialogs/Keyboard.h"
-#include "dialogs/KeyboardKey.h"
-#include "dialogs/TextBox.h"
-#include "framework/Text.h"
-#include "host/ScanGroup.h"
 #include "host/ScanManager.h"
 #include "suite/KopWindow.h"
-#include "users/HubSync.h"
+#include "users/NoHub.h"
+#include "users/OneSwitch.h"
 #include "users/SystemPreferences.h"
 #include "users/TeacherPasswordBox.h"
 #include "users/UserDialogs.h"
@@ -45,14 +41,6 @@ public:
 
 private:
     int _maxClassSize = 1;
-};
-
-class NoHub : public HubSync {
-public:
-    void Init() {}
-    void UploadSettings(Preferences&, bool, bool) override {}
-    void UploadSettings(SystemPreferences&) override {}
-    Engine::Routine EnterStudent(Ref<UserIcon>) override { co_return; }
 };
 
 /// A device on which Ann, Ben and Carla log in.
@@ -95,13 +83,23 @@ protected:
     /// Who is logged in; empty while the dialog is open.
     QString LoggedIn() {
         stage->Run(1s);
-        return stage->Shows("Log in") ? "" : window->User() ? window->User()->ToString() : "guest";
+        return stage->Shows("Log in") || stage->Shows("Guest Avatar") ? ""
+               : window->User()                                       ? window->User()->ToString()
+                                                                      : "guest";
     }
     void Pick(const QString& before, const QString& name) {
         stage->Click(before);
         stage->Run(500ms);
         stage->Click(name);
         stage->Run(500ms);
+    }
+    void PlayAsGuest() {
+        stage->Click("Guest");
+        stage->Run(1s);
+        ASSERT_TRUE(stage->Shows("Guest Avatar"));
+        stage->Click(684, 350);
+        stage->Run(1s);
+        stage->Click("OK");
     }
     /// Presses the box behind a caption.
     void ClickBoxOf(const char* caption) {
@@ -117,30 +115,9 @@ protected:
         return !node;
     }
 
-    /// What the highlight of the switch is on, or leads to.
-    bool IsAt(const Ref<IScannable>& item, const QString& what) const {
-        if (const Ref<ScanGroup> group = item.As<ScanGroup>())
-            return std::ranges::any_of(group->List(), [&](const auto& member) { return IsAt(member, what); });
-        const Ref<Button> button = item.As<Button>();
-        const Ref<KeyboardKey> key = item.As<KeyboardKey>();
-        return key      ? key->Text() == what
-               : button ? button->CaptionText() && button->CaptionText()->ToString() == what
-                        : what == (item.As<TextBox>()    ? "text"
-                                   : item.As<DropList>() ? "names"
-                                                         : "");
-    }
     /// Waits for the highlight, and presses the switch.
-    bool Switch(const QString& what) {
-        const auto current = [this] { return window->ScanManager()->CurrentScannable(); };
-        for (bool isGroup = true; isGroup;) {
-            if (!stage->RunUntil([&] { return IsAt(current(), what); }, 60s))
-                return false;
-            isGroup = bool(current().As<ScanGroup>());
-            stage->Press(Engine::KeySpace);
-            stage->Run(100ms);
-        }
-        return true;
-    }
+    bool Switch(const QString& what) { return OneSwitch{*stage, *window}.Choose(what); }
+    bool IsAt(const QString& what) { return OneSwitch{*stage, *window}.IsAt(what); }
 
     QTemporaryDir folder;
     std::unique_ptr<Stage> stage;
@@ -240,7 +217,7 @@ TEST_F(LoginTest, ByOneSwitch) {
     Start();
     Pick("Ben", "Ann");
     EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::SingleSwitch);
-    EXPECT_FALSE(stage->RunUntil([this] { return IsAt(window->ScanManager()->CurrentScannable(), "OK"); }));
+    EXPECT_FALSE(stage->RunUntil([this] { return IsAt("OK"); }));
     ASSERT_TRUE(Switch("names"));
     EXPECT_TRUE(stage->Shows("Ben"));
     Pick("Ben", "Ann");
@@ -254,12 +231,12 @@ TEST_F(LoginTest, AsGuest) {
     EXPECT_TRUE(stage->Shows("(No users exist)"));
     EXPECT_TRUE(stage->Shows("Touch settings (gears icon) to add users."));
     EXPECT_FALSE(CanGoOn());
-    stage->Click("Guest");
+    PlayAsGuest();
     EXPECT_EQ(LoggedIn(), "guest");
 
     // The guest doesn't take over the name that was shown.
     AddStudents();
-    stage->Click("Guest");
+    PlayAsGuest();
     EXPECT_EQ(LoggedIn(), "guest");
     Must(&SystemPreferences::SetAllowGuestLogins, false);
     Start();

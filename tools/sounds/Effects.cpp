@@ -123,6 +123,71 @@ Clip Chime() {
     return tape;
 }
 
+/// The little bell above a shop's door.
+Clip RingDoor() {
+    Clip tape = Tape(0.8);
+    RingBell(tape, 0, Pitch("E6"), 0.5);
+    RingBell(tape, 0.12, Pitch("C6"), 0.5);
+    return tape;
+}
+
+/// Something on the screen was touched.
+Clip Bing() {
+    Clip tape = Tape(0.6);
+    RingBell(tape, 0, Pitch("A5"), 1);
+    return tape;
+}
+
+/// A coin lands among others.
+Clip ClinkCoin() {
+    Clip tape = Tape(0.4);
+    Knock(tape, 0, 900, 0.4);
+    RingBell(tape, 0, Pitch("E6"), 0.5);
+    RingBell(tape, 0.07, Pitch("G6"), 0.3);
+    return tape;
+}
+
+/// A coin rolls down inside the machine. The machine waits for the end, so it is short.
+Clip DropCoin() {
+    Clip tape = Tape(0.4);
+    const char* const bounces[] = {"D6", "B5", "G5", "E5"};
+    for (int bounce = 0; bounce < 4; ++bounce) {
+        Knock(tape, 0.08 * bounce, 700 - 120 * bounce, 0.6);
+        RingBell(tape, 0.08 * bounce, Pitch(bounces[bounce]), 0.25);
+    }
+    return tape;
+}
+
+/// The machine gives a coin back.
+Clip RejectCoin() {
+    Clip tape = Tape(0.6);
+    Glide(tape, 0, 0.2, 330, 240, 1);
+    Glide(tape, 0.16, 0.24, 250, 180, 1);
+    RingBell(tape, 0.36, Pitch("E5"), 0.2);
+    return tape;
+}
+
+/// The machine's door slides open, and there it is.
+Clip RevealPurchase() {
+    Clip tape = Tape(1.3);
+    Rustle(tape, 0, 0.5, 260, 520, 1);
+    const char* const notes[] = {"G5", "B5", "D6"};
+    for (int note = 0; note < 3; ++note)
+        RingBell(tape, 0.45 + 0.1 * note, Pitch(notes[note]), 0.4);
+    return tape;
+}
+
+/// A heap of coins flies apart.
+Clip ScatterCoins() {
+    Clip tape = Tape(1.2);
+    Knock(tape, 0, 110, 1);
+    Rustle(tape, 0, 0.35, 1200, 500, 0.6);
+    const char* const coins[] = {"E6", "B5", "G6", "D6", "A5", "F#6", "C6", "E6"};
+    for (int coin = 0; coin < 8; ++coin)
+        RingBell(tape, 0.03 + 0.012 * coin * (coin + 2), Pitch(coins[coin]), 0.22);
+    return tape;
+}
+
 struct Effect {
     const char* path;
     Clip (*make)();
@@ -137,6 +202,13 @@ constexpr Effect Effects[] = {
     {"Embedded/blip", Blip, 0.05},
     {"Embedded/firecracker", Firecracker, 0.08},
     {"KopSounds/FX/Click", Click, 0.06},
+    {"LuSounds/FX/bing", Bing, 0.06},
+    {"LuSounds/FX/bloop", Bloop, 0.07},
+    {"LuSounds/FX/coinDrop", DropCoin, 0.07},
+    {"LuSounds/FX/coinExplosion", ScatterCoins, 0.08},
+    {"LuSounds/FX/coinFlip", ClinkCoin, 0.07},
+    {"LuSounds/FX/reject", RejectCoin, 0.07},
+    {"LuSounds/FX/reveal", RevealPurchase, 0.07},
     {"TzSounds/FX/Bloop", Bloop, 0.07},
     {"TzSounds/FX/Boing", Boing, 0.08},
     {"TzSounds/FX/CashDrawer", OpenDrawer, 0.09},
@@ -146,6 +218,8 @@ constexpr Effect Effects[] = {
     {"TzSounds/FX/Receipt1", PrintReceipt, 0.05},
     {"TzSounds/FX/Receipt2", TearReceipt, 0.05},
     {"TzSounds/FX/Register", RingRegister, 0.08},
+    {"VlSounds/FX/Eraser", Erase, 0.05},
+    {"VlSounds/FX/Store", RingDoor, 0.06},
 };
 
 /// What still rings at the end of the tape fades out instead of breaking off.

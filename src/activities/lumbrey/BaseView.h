@@ -1,0 +1,61 @@
+#pragma once
+
+#include "activities/lumbrey/LuPreferences.h"
+#include "activities/lumbrey/PageId.h"
+#include "dialogs/ButtonColors.h"
+#include "framework/Colors.h"
+#include "framework/View.h"
+#include "host/ICommandHandler.h"
+#include "host/ScanManager.h"
+#include "suite/KopWindow.h"
+
+namespace Quenlow {
+class Button;
+}
+
+namespace Lumbrey {
+
+using Quenlow::CommandInfo;
+using Quenlow::ScanningDelay;
+
+/// A page of the activity: its backdrop, and a button that leads out.
+class BaseView : public Quenlow::View, public Quenlow::ICommandHandler {
+public:
+    /// Between the things on a page.
+    static constexpr double Gap = 24;
+
+    void Init(Kopari::KopWindow& window);
+    void Init(Kopari::KopWindow& window, Quenlow::SpriteResource& backdrop);
+
+    /// The activity's settings, and the suite's.
+    const Ref<LuPreferences>& Prefs() const { return _prefs; }
+    const Ref<Kopari::KopPreferences>& KopPrefs() const { return _kopPrefs; }
+
+    const Ref<Quenlow::Button>& ExitButton() const { return _exitButton; }
+    /// What the exit button leads to: the menu, unless a page sets something else.
+    CommandInfo ExitCommand = Commands::Load(PageId::Intro);
+    /// Where the page lays out its content.
+    Quenlow::Rect LayoutBounds;
+
+    bool HandleCommand(const CommandInfo& command) override;
+    /// Goes on after a pause with the next step in due time, or with the first item when `delay` is `Reset`.
+    virtual void PauseScanning(bool pause, ScanningDelay delay = ScanningDelay::Normal);
+    void Purge() override;
+
+protected:
+    /// The page is on the screen; comes once.
+    virtual void AfterTransition() {}
+    void ResetScanning();
+
+private:
+    Ref<Kopari::KopPreferences> _kopPrefs;
+    Ref<LuPreferences> _prefs;
+    Ref<Quenlow::Button> _exitButton;
+    bool _scanningPaused = false;
+};
+
+/// The labels of the activity's buttons.
+constexpr Quenlow::ButtonColors DefaultButtonColors{Quenlow::Colors::White(), Quenlow::Colors::White(),
+                                                    Quenlow::Colors::Yellow(), Quenlow::Colors::DarkGray()};
+
+}

@@ -1,0 +1,96 @@
+#include "activities/lumbrey/Currency.h"
+
+#include "core/Random.h"
+#include "framework/Colors.h"
+#include "framework/View.h"
+
+namespace Lumbrey {
+
+using namespace Quenlow;
+
+const CommandInfo& Currency::SelectCommand() {
+    static const CommandInfo command = CommandInfo::Create();
+    return command;
+}
+
+const CommandInfo& Currency::ScanSelectCommand() {
+    static const CommandInfo command = CommandInfo::Create();
+    return command;
+}
+
+void Currency::Init(View& view, bool us, LuCoinInfo& kind, Lumbrey::ImageSize size, bool rotate) {
+    const Ref<Kopari::MoneyResource>& normal = kind.Normal(us);
+    const bool isLarge = size == ImageSize::Enlarged;
+    _kind = &kind;
+    _isUs = us;
+    _imageSize = size;
+    Sprite::Init(view, isLarge ? *kind.Large(us) : *normal);
+    if (isLarge)
+        SetHighlightInfo(kind.LargeHighlight());
+    else
+        SetSize({normal->Width, normal->Height});
+    if (rotate)
+        RotateImage();
+}
+
+void Currency::RotateImage() {
+    RotateImage(Random::Next(360));
+}
+
+void Currency::RotateImage(double degrees) {
+    // Only the picture: coins that are moved along would otherwise swing round this one.
+    Skew(QTransform().rotate(degrees));
+}
+
+void Currency::SetIsFlipped(bool flipped) {
+    _isFlipped = flipped;
+    SetFrame(flipped ? 1 : 0);
+}
+
+void Currency::Flip() {
+    SetIsFlipped(!_isFlipped);
+    if (const Ref<View> view = Owner())
+        view->QueueCommand(_flipCommand);
+}
+
+void Currency::Click() {
+    const Ref<View> view = Owner();
+    if (!_active || !view)
+        return;
+    if (_wantsFlips)
+        Flip();
+    if (_command)
+        view->QueueCommand(_command);
+    view->QueueCommand(SelectCommand().SubCommand(this));
+}
+
+void Currency::OnMouseDown(Point mouse, int clicks) {
+    Sprite::OnMouseDown(mouse, clicks);
+    Click();
+}
+
+void Currency::ScanSelect() {
+    Click();
+    if (const Ref<View> view = Owner())
+        view->QueueCommand(ScanSelectCommand().SubCommand(this));
+}
+
+bool Currency::Highlight() const {
+    return _highlight && _highlight->Visible();
+}
+
+void Currency::SetHighlight(bool highlight) {
+    if (highlight && !_highlight)
+        _highlight = CreateHighlight(Colors::LightBlue());
+    if (_highlight)
+        _highlight->SetVisible(highlight);
+}
+
+void Currency::Purge() {
+    if (_highlight)
+        _highlight->Purge();
+    _highlight = nullptr;
+    Sprite::Purge();
+}
+
+}

@@ -1,0 +1,77 @@
+#include "activities/lumbrey/DropButton.h"
+
+#include "activities/lumbrey/LuCoin.h"
+#include "activities/lumbrey/LuResources.h"
+#include "activities/lumbrey/Match.h"
+#include "activities/lumbrey/StaticSound.h"
+#include "framework/RectUtils.h"
+#include "host/DragManager.h"
+#include "suite/KopResources.h"
+
+namespace Lumbrey {
+
+using namespace Quenlow;
+
+namespace {
+
+/// Of coins that a switch has sent here, in units in 1/24 second.
+constexpr double FetchSpeed = 20;
+
+}
+
+const CommandInfo& DropButton::SelectCommand() {
+    static const CommandInfo command = CommandInfo::Create();
+    return command;
+}
+
+void DropButton::Init(Match& page, ButtonResource& picture) {
+    Button::Init(page, &picture);
+    _page = &page;
+    page.DragManager()->AddDrop(*this);
+}
+
+void DropButton::SetAmount(int cents) {
+    _amount = cents;
+    SetButtonCaption(Make<ButtonCaption>(Make<TextResource>(AmountText()), LuResources::Fonts::Match(),
+                                         DefaultButtonColors, CaptionShadow::True));
+    const std::vector<Ref<SpeechResource>> speech = Kopari::SpokenAmount::Clips(cents);
+    SetScanSpeakSounds({speech.begin(), speech.end()});
+}
+
+QString DropButton::AmountText() const {
+    return LuCoinSet::Convert(_amount, false, false);
+}
+
+void DropButton::Fetch(NativeSprite& coins, const CommandInfo& finish) {
+    const Rect place = RectUtils::Centered(coins.Size(), Bounds());
+    coins.MoveTo(place.X, place.Y, FetchSpeed, finish);
+}
+
+void DropButton::Click(bool longPress) {
+    const Ref<Match> page = _page.Live();
+    if (!page || page->DragManager()->IsDragging())
+        return;
+    page->EndIntro();
+    page->QueueCommand(SelectCommand().SubCommand(this));
+    Button::Click(longPress);
+}
+
+void DropButton::PlayClickSound() {
+    StaticSound::SpeakAmount(*this, _amount);
+}
+
+bool DropButton::WantsToScan() const {
+    const Ref<Match> page = _page.Live();
+    return page && page->ScanCurrency() && AcceptDrops();
+}
+
+bool DropButton::HandleDrop(NativeSprite& sprite) {
+    const Ref<Match> page = _page.Live();
+    auto* coins = dynamic_cast<LuCoin*>(&sprite);
+    if (!page || !coins)
+        return false;
+    page->HandleDrop(*coins, *this);
+    return true;
+}
+
+}

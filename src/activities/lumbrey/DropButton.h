@@ -1,0 +1,44 @@
+#pragma once
+
+#include "dialogs/Button.h"
+#include "host/IDropTarget.h"
+
+namespace Lumbrey {
+
+class Match;
+
+/// A bank, a box, a pig or a purse with an amount on it, onto which coins are dragged. A press says the amount.
+class DropButton : public Quenlow::Button, public Quenlow::IDropTarget {
+public:
+    /// Queued on the page, with the target, when it was pressed or chosen with a switch.
+    static const Quenlow::CommandInfo& SelectCommand();
+
+    void Init(Match& page, Quenlow::ButtonResource& picture);
+
+    /// In cents.
+    int Amount() const { return _amount; }
+    void SetAmount(int cents);
+    /// "35¢"
+    QString AmountText() const;
+    /// Brings the coins here; the command comes when they have arrived.
+    void Fetch(Quenlow::NativeSprite& coins, const Quenlow::CommandInfo& finish);
+
+    void Click(bool longPress) override;
+    bool WantsToScan() const override;
+
+    Quenlow::Rect ScanPlacementArea() const override { return Bounds(); }
+    Quenlow::Rect DropArea() const override { return Bounds(); }
+    bool AcceptDrops() const override { return Visible() && Active(); }
+    bool HandleDrop(Quenlow::NativeSprite& sprite) override;
+    /// Only takes what is let go.
+    bool HandleDrag(Quenlow::NativeSprite&) override { return false; }
+
+protected:
+    void PlayClickSound() override;
+
+private:
+    Quenlow::Weak<Match> _page;
+    int _amount = 0;
+};
+
+}

@@ -1,0 +1,73 @@
+#include "activities/lumbrey/Intro.h"
+
+#include "activities/lumbrey/LuResources.h"
+#include "dialogs/Button.h"
+#include "framework/MenuBar.h"
+#include "framework/Sprite.h"
+#include "host/ScanGroup.h"
+#include "resources/Sound.h"
+#include "suite/KopResources.h"
+
+namespace Lumbrey {
+
+using namespace Quenlow;
+using Kopari::KopResources;
+
+void Intro::Init(Kopari::KopWindow& window) {
+    constexpr double AboveBottom = 36;
+    BaseView::Init(window, *LuResources::Graphics::Splash());
+    ExitCommand = Kopari::KopWindow::KopIntroCommand();
+    Make<Sprite>(*this, *LuResources::Graphics::SplashBar())->Place(256, 616, 10);
+
+    using Speech = LuResources::Speech;
+    const std::vector<Ref<Button>> games{
+        CreateButton(PageId::Name, *Speech::Name()), CreateButton(PageId::Sort, *Speech::Sort()),
+        CreateButton(PageId::Match, *Speech::Match()), CreateButton(PageId::Vending, *Speech::Vending())};
+    const Rect safe = SafeBounds();
+    const Quenlow::Size size = games[0]->Size();
+    // Two gaps at either side, one between the buttons.
+    const double gap = (safe.Width - 4 * size.Width) / 7;
+    double x = safe.X + 2 * gap;
+    for (const Ref<Button>& game : games) {
+        game->Place(x, safe.Bottom() - size.Height - AboveBottom, 100);
+        Scanning()->Add(game);
+        x += size.Width + gap;
+    }
+    Scanning()->Add(ExitButton());
+    Make<MenuBar>(*this, KopResources::Fonts::Menu(), true, false);
+}
+
+Ref<Button> Intro::CreateButton(PageId game, SpeechResource& name) {
+    using Pictures = LuResources::Buttons;
+    static const ButtonColors colors(Colors::Black(), Colors::Black(), Colors::White(), Colors::Gray());
+    const Ref<FontDef> font = Make<FontDef>(*FontResource::LucidaSans(), 26, FontDefStyles::Bold);
+    const Ref<Button> button =
+        Make<Button>(*this, KopPrefs()->UsCurrency() ? Pictures::UsCoinButton() : Pictures::CaCoinButton());
+    button->SetButtonCaption(Make<ButtonCaption>(name.Text(), font, colors, CaptionShadow::False));
+    button->SetCommand(Commands::Load(game));
+    button->SetScanSpeakSound(&name);
+    return button;
+}
+
+void Intro::AfterTransition() {
+    constexpr int SoftVolume = 50;
+    if (KopPrefs()->MusicVolume() <= 0)
+        return;
+    _music = Make<Sound>(this, LuResources::Music::Intro());
+    _music->Loop();
+    _music->VolumeTo(SoftVolume, std::chrono::minutes(1));
+    if (std::exchange(Prefs()->PlayedSplashScreen, true))
+        return;
+    _title = Make<Sound>(this, KopResources::Sounds::Lumbrey());
+    _title->SetAuditoryScanningBehavior(AuditoryScanningBehaviorType::SkipPlayback);
+    _title->Play();
+}
+
+void Intro::Purge() {
+    for (const Ref<Sound>& sound : {std::exchange(_title, nullptr), std::exchange(_music, nullptr)})
+        if (sound)
+            sound->Purge();
+    BaseView::Purge();
+}
+
+}

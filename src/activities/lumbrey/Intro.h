@@ -1,0 +1,28 @@
+#pragma once
+
+#include "activities/lumbrey/BaseView.h"
+
+namespace Quenlow {
+class Sound;
+class SpeechResource;
+}
+
+namespace Lumbrey {
+
+/// The activity's menu: a large button for each game, and music.
+class Intro : public BaseView {
+public:
+    void Init(Kopari::KopWindow& window);
+
+    void Purge() override;
+
+protected:
+    void AfterTransition() override;
+
+private:
+    Ref<Quenlow::Button> CreateButton(PageId game, Quenlow::SpeechResource& name);
+
+    Ref<Quenlow::Sound> _music, _title;
+};
+
+}

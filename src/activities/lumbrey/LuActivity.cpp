@@ -1,0 +1,60 @@
+#include "activities/lumbrey/LuActivity.h"
+
+#include "activities/lumbrey/Intro.h"
+#include "activities/lumbrey/Match.h"
+#include "activities/lumbrey/Name.h"
+#include "activities/lumbrey/OptionsTab.h"
+#include "activities/lumbrey/Reward.h"
+#include "activities/lumbrey/Sort.h"
+#include "activities/lumbrey/StaticSound.h"
+#include "activities/lumbrey/VendingView.h"
+#include "dialogs/TabControl.h"
+#include "suite/KopEnglish.h"
+
+namespace Lumbrey {
+
+using namespace Quenlow;
+using Kopari::KopEnglish;
+using Kopari::KopWindow;
+
+Ref<LuPreferences> LuActivity::Preferences(const KopWindow& window) {
+    return window.GetActivity(Kopari::KopChoiceType::Lumbrey).As<LuActivity>()->_preferences;
+}
+
+const CommandInfo& LuActivity::LoadPage() const {
+    return Commands::Load();
+}
+
+void LuActivity::InitPreferences(KopWindow& window) {
+    _preferences = Make<LuPreferences>(*window.Settings());
+}
+
+Ref<View> LuActivity::CreatePage(KopWindow& window, const CommandInfo& page) {
+    StaticSound::KillSound();
+    const PageId* id = page.Value<PageId>();
+    switch (id ? *id : PageId::Intro) {
+    case PageId::Name:
+        return Make<Name>(window);
+    case PageId::Sort:
+        return Make<Sort>(window);
+    case PageId::Match:
+        return Make<Match>(window);
+    case PageId::Vending:
+        return Make<VendingView>(window);
+    case PageId::Reward:
+        return Make<Reward>(window);
+    case PageId::Intro:
+        break;
+    }
+    return Make<Intro>(window);
+}
+
+void LuActivity::AddOptions(KopWindow& window, TabControl& tabs) {
+    tabs.AddTab(*KopEnglish::Lumbrey(), *Make<OptionsTab>(window, tabs), KopEnglish::HelpText::LumbreyTab());
+}
+
+void LuActivity::ForgetSplash() {
+    _preferences->PlayedSplashScreen = false;
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "suite/Activity.h"
+#include "suite/KopWindow.h"
+
+namespace Lumbrey {
+
+class LuPreferences;
+
+/// Counting coins: students name, sort and match them, and buy things from a vending machine.
+class LuActivity : public Kopari::Activity {
+public:
+    /// The settings that the window's program has for this activity.
+    static Quenlow::Ref<LuPreferences> Preferences(const Kopari::KopWindow& window);
+
+    const Quenlow::CommandInfo& LoadPage() const override;
+    void InitPreferences(Kopari::KopWindow& window) override;
+    Quenlow::Ref<Quenlow::View> CreatePage(Kopari::KopWindow& window, const Quenlow::CommandInfo& page) override;
+    void AddOptions(Kopari::KopWindow& window, Quenlow::TabControl& tabs) override;
+    /// The menu says the activity's title once for each time that students come from the front page.
+    void ForgetSplash() override;
+
+private:
+    Quenlow::Ref<LuPreferences> _preferences;
+};
+
+}

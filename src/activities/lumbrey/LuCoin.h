@@ -1,0 +1,28 @@
+#pragma once
+
+#include "activities/lumbrey/Currency.h"
+
+namespace Lumbrey {
+
+/// A coin that knows its name and can show itself larger, or lying at an angle as in a holder.
+class LuCoin : public Currency {
+public:
+    void Init(Quenlow::View& view, bool us, LuCoinInfo& kind, bool rotate);
+    void Init(Quenlow::View& view, bool us, LuCoinInfo& kind, Lumbrey::ImageSize size, bool rotate);
+
+    /// Whose coin it is now: a holder marks what it has taken in.
+    Ref<Quenlow::Object> Tag() const { return _tag.Live(); }
+    void SetTag(Quenlow::Object* tag) { _tag = tag; }
+
+    /// A new coin of the same kind, large enough to study its picture.
+    Ref<LuCoin> GetEnlarged() const;
+    /// A new coin as it looks from the side, with its edge. It is made in the given view, or in the coin's own.
+    Ref<LuCoin> GetAngle(Quenlow::View* view = nullptr) const;
+
+private:
+    Ref<LuCoin> MakeCopy(Quenlow::View& view, Lumbrey::ImageSize size) const;
+
+    Quenlow::Weak<Quenlow::Object> _tag;
+};
+
+}

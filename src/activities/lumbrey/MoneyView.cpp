@@ -1,0 +1,265 @@
+#include "activities/lumbrey/MoneyView.h"
+
+#include "activities/lumbrey/CoinPlacement.h"
+#include "activities/lumbrey/LuCoin.h"
+#include "activities/lumbrey/LuResources.h"
+#include "activities/lumbrey/ProblemGenerator.h"
+#include "activities/lumbrey/StaticSound.h"
+#include "dialogs/Button.h"
+#include "engine/Scene.h"
+#include "framework/Text.h"
+#include "host/DragManager.h"
+#include "host/ScanGroup.h"
+#include "resources/Sound.h"
+#include "results/Results.h"
+#include "suite/KopProgress.h"
+#include "suite/KopResources.h"
+#include "suite/KopSpeechBalloon.h"
+
+namespace Lumbrey {
+
+using namespace Quenlow;
+using Kopari::KopEnglish;
+using Kopari::KopResources;
+
+void MoneyView::Init(Kopari::KopWindow& window, TextResource* resultsName) {
+    BaseView::Init(window);
+    _coinSet = LuCoinSet::CreateSet(window, true);
+    _progress = Make<Kopari::KopProgress>(*this);
+    LayoutBounds.Height = _progress->Y() - LayoutBounds.Y;
+    _dragManager = Make<Quenlow::DragManager>(*this);
+    if (resultsName && !window.IsUserGuest())
+        _results = Make<Results>(window.User(), KopEnglish::Title()->Text(), KopEnglish::Lumbrey()->Text(),
+                                 resultsName->Text());
+    window.ScanManager()->RemoveHighlightsOnPause = true;
+}
+
+void MoneyView::OnMade() {
+    _problems = GetProblemGenerator(*_coinSet);
+    if (const Ref<LongPreference> level = StoredLevel(); _problems && level)
+        _problems->SetHighestLevel(level->Value());
+    NextProblem();
+}
+
+void MoneyView::Purge() {
+    EndIntro();
+    StopSpeech();
+    if (const Ref<Quenlow::Window> window = Window())
+        window->ScanManager()->RemoveHighlightsOnPause = false;
+    BaseView::Purge();
+}
+
+// --- The introduction ---
+
+void MoneyView::AfterTransition() {
+    const Ref<SpeechResource> speech = IntroSpeech();
+    if (!speech)
+        return;
+    PauseScanning(true);
+    _intro = Make<Kopari::KopSpeechBalloon>(*this, *speech, _introFinished);
+}
+
+void MoneyView::EndIntro() {
+    if (const Ref<Kopari::KopSpeechBalloon> intro = std::exchange(_intro, nullptr)) {
+        intro->Purge();
+        PauseScanning(false);
+    }
+}
+
+// --- The problems ---
+
+bool MoneyView::IsLastProblem() const {
+    return _progress->Value() >= 1 && _progress->Value() == _progress->Max();
+}
+
+void MoneyView::NextProblem() {
+    if (!_problems)
+        return;
+    if (IsLastProblem()) {
+        EndRun();
+        QueueCommand(Commands::Load(PageId::Reward));
+        return;
+    }
+    StoreResults();
+    if (_results)
+        _activityResults = Make<ResultGroup>();
+    SetScanCurrency(nullptr);
+    _progress->SetValue(_progress->Value() + 1);
+    std::vector<int> differentCoins;
+    const std::vector<int> values = _problems->NextProblem(IncorrectAttempts == 0, differentCoins);
+    IncorrectAttempts = 0;
+    _solved = false;
+    _linked = SetProblem(values, differentCoins);
+    PlaceCoins(values, _linked);
+    if (_linked && !_coins.empty())
+        SetScanCurrency(_coins.front(), false);
+    ResetScanning();
+    PauseScanning(false, ScanningDelay::Reset);
+}
+
+void MoneyView::EndRun() {
+    StoreResults();
+    const Ref<Results> results = std::exchange(_results, nullptr);
+    if (!results)
+        return;
+    _problems->CheckLevel(IncorrectAttempts == 0);
+    if (const Ref<LongPreference> level = StoredLevel())
+        level->SetValue(_problems->HighestLevel());
+    KopPrefs()->Save();
+    results->Save(true);
+}
+
+void MoneyView::StoreResults() {
+    if (!_activityResults)
+        return;
+    AddNotedResults();
+    const Ref<ResultGroup> problem = std::exchange(_activityResults, nullptr);
+    problem->CompletionTime = Engine::Scene::Current()->Device().Today();
+    _results->Add(*problem);
+}
+
+void MoneyView::AddResults(const QString& text, const QString& response, bool correct) {
+    if (!_activityResults)
+        return;
+    if (!text.isEmpty())
+        _activityResults->AddItem(text);
+    _activityResults->AddResponse(response, correct);
+}
+
+// --- Coins ---
+
+const std::vector<Ref<LuCoin>>& MoneyView::GetCoins(const std::vector<int>& values, bool asTheyFall) {
+    constexpr int OnTheirBacks = 25;
+    for (const Ref<LuCoin>& coin : std::exchange(_coins, {}))
+        coin->Purge();
+    const bool upright = !asTheyFall || Prefs()->SimpleMode()->Value();
+    for (const int value : values) {
+        const Ref<LuCoin> coin = _coinSet->GetCoin(*this, value, !upright);
+        // The side that tells Canadian coins apart is the back.
+        const bool isOnItsBack = !upright && Random::Next(100) < OnTheirBacks;
+        coin->SetIsFlipped(_coinSet->IsUs() == isOnItsBack);
+        coin->SetWantsFlips(false);
+        _coins.push_back(coin);
+    }
+    if (asTheyFall)
+        Random::Shuffle(_coins);
+    return _coins;
+}
+
+void MoneyView::PlaceCoins(const std::vector<int>& values, bool link) {
+    const bool anywhere = int(CoinBounds.Width) == 0 || int(CoinBounds.Height) == 0;
+    std::vector<Quenlow::Size> sizes;
+    for (const Ref<LuCoin>& coin : GetCoins(values, true))
+        sizes.push_back(coin->Size());
+    std::vector<Ref<LuCoin>> inOrder;
+    for (const auto& [index, at] : CoinPlacement::Heap(sizes, anywhere ? SafeBounds() : CoinBounds)) {
+        const Ref<LuCoin> coin = _coins[size_t(index)];
+        coin->Place(at.X, at.Y, CoinLayer);
+        if (link && !inOrder.empty())
+            coin->MoveWith(inOrder.front(), at.X - inOrder.front()->X(), at.Y - inOrder.front()->Y(), 1);
+        else
+            _dragManager->AddDrag(*coin);
+        Scanning()->Add(coin);
+        inOrder.push_back(coin);
+    }
+    _coins = inOrder;
+}
+
+Ref<LuCoin> MoneyView::ScanCurrency() const {
+    return _scanCurrency.Live();
+}
+
+void MoneyView::SetScanCurrency(LuCoin* coin, bool highlight) {
+    if (const Ref<NativeSprite> old = std::exchange(_scanHighlight, nullptr))
+        old->Purge();
+    _scanCurrency = coin;
+    if (coin && highlight)
+        _scanHighlight = coin->CreateHighlight(Color(200, 255, 255, 255));
+    for (const Ref<LuCoin>& each : _coins)
+        each->SetWantsToScan(!coin);
+    ResetScanning();
+}
+
+void MoneyView::Select(LuCoin& coin) {
+    LuCoin& chosen = _linked ? *_coins.front() : coin;
+    // One that lies in a holder already is hidden.
+    if (!chosen.IsMoving() && chosen.Visible())
+        SetScanCurrency(&chosen, !_linked);
+}
+
+void MoneyView::ResetDrag(NativeSprite& sprite, ScanningDelay delay) {
+    sprite.SetIgnoreMouse(false);
+    PauseScanning(false, delay);
+}
+
+void MoneyView::PauseScanning(bool pause, ScanningDelay delay) {
+    if (pause || !_dragManager->IsDragging())
+        BaseView::PauseScanning(pause, delay);
+}
+
+bool MoneyView::HandleCommand(const CommandInfo& command) {
+    if (command == _introFinished) {
+        EndIntro();
+        return true;
+    }
+    if (command == _dragManager->CommandReturn()) {
+        PauseScanning(false);
+        return true;
+    }
+    if (command == Currency::SelectCommand()) {
+        const Ref<LuCoin> coin = command.As<LuCoin>();
+        const bool isOnTable =
+            coin && !coin->Destroyed() && std::find(_coins.begin(), _coins.end(), coin) != _coins.end();
+        if (isOnTable)
+            Select(*coin);
+        return isOnTable;
+    }
+    if (command == ExitButton()->Command()) {
+        // Nobody leaves with a coin in the hand.
+        if (_dragManager->IsDragging())
+            return true;
+        if (_solved && IsLastProblem())
+            EndRun();
+    }
+    return BaseView::HandleCommand(command);
+}
+
+// --- Speech ---
+
+void MoneyView::StopSpeech() {
+    StaticSound::PurgeSound(std::exchange(_sound, nullptr));
+}
+
+void MoneyView::PlayFeedback(bool positive) {
+    using Feedback = KopResources::Sounds::Feedback;
+    StopSpeech();
+    _sound =
+        Make<Sound>(this, positive ? Feedback::GetRandomPositiveFeedback() : Feedback::GetRandomNegativeFeedback());
+    if (positive) {
+        _solved = true;
+        _sound->SetFinishCommand(_positiveFeedbackEnded);
+    }
+    _sound->Play();
+}
+
+void MoneyView::Play(const Text& text, const CommandInfo& finish) {
+    constexpr TimeSpan SilentTime = std::chrono::seconds(1);
+    StopSpeech();
+    const QString words = text.ToString();
+    if (words == "=")
+        _sound = Make<Sound>(this, LuResources::Speech::EqualsSign());
+    else if (words == "+")
+        _sound = Make<Sound>(this, LuResources::Speech::PlusSign());
+    else
+        _sound = Kopari::SpokenAmount::Of(*this, words);
+    if (!_sound) {
+        if (finish)
+            QueueCommand(finish, SilentTime);
+        return;
+    }
+    if (finish)
+        StaticSound::SetSoundCommand(*_sound, finish);
+    _sound->Play();
+}
+
+}

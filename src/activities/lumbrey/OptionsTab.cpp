@@ -1,0 +1,77 @@
+#include "activities/lumbrey/OptionsTab.h"
+
+#include "activities/lumbrey/LuActivity.h"
+#include "activities/lumbrey/LuLanguage.h"
+#include "activities/lumbrey/LuPreferences.h"
+#include "dialogs/CheckBox.h"
+#include "dialogs/DropList.h"
+#include "dialogs/GroupBox.h"
+#include "dialogs/TabControl.h"
+#include "framework/Text.h"
+#include "suite/KopEnglish.h"
+
+namespace Lumbrey {
+
+using namespace Quenlow;
+using Kopari::KopEnglish;
+using Words = LuSystemLanguage::Options;
+
+void OptionsTab::Init(Kopari::KopWindow& window, Quenlow::TabControl& tabs) {
+    TabView::Init(tabs);
+    _settings = window.Settings();
+    _prefs = LuActivity::Preferences(window);
+
+    _enable = Make<CheckBox>(*this, KopEnglish::Settings::EnableLumbrey());
+    _enable->SetPreference(*_settings->EnableLumbrey());
+    _enable->SetRolloverHelp(KopEnglish::HelpText::EnableLumbrey());
+    PlaceNext(*_enable);
+    _simpleMode = Make<CheckBox>(*this, Words::SimpleMode());
+    _simpleMode->SetPreference(*_prefs->SimpleMode());
+    _simpleMode->SetRolloverHelp(Words::HelpText::SimpleMode());
+    PlaceNext(*_simpleMode);
+
+    _matchContainer = AddList(Words::Match(), Words::Container(), Words::HelpText::Container(),
+                              {Words::Bank(), Words::Box(), Words::Pig(), Words::Purse()});
+    _vendingActivity = AddList(Words::Vending(), Words::Activity(), Words::HelpText::Activity(),
+                               {Words::Simple(), Words::Normal(), Words::Advanced()});
+    _activityHelp = Make<Text>(*this, TextResource::Empty());
+    PlaceNext(*_activityHelp);
+    _matchContainer->SetSelection(_prefs->MatchContainer());
+    _vendingActivity->SetSelection(_prefs->VendingActivity());
+}
+
+void OptionsTab::PlaceNext(NativeSprite& part) {
+    constexpr double X = 25, Spacing = 18;
+    part.Place(X, _y, 100);
+    _y += part.Height() + Spacing;
+}
+
+Ref<DropList> OptionsTab::AddList(const Ref<TextResource>& title, const Ref<TextResource>& caption,
+                                  const Ref<TextResource>& help, const Texts& choices) {
+    const Ref<GroupBox> box = Make<GroupBox>(*this, title, 400, 75);
+    const Ref<DropList> list = Make<DropList>(*box, Make<TextResource>(caption->Text() + ':'), choices, 144,
+                                              5 * DropList::GetHeight(*box->Font()));
+    list->SetRolloverHelp(help);
+    PlaceNext(*box);
+    return list;
+}
+
+bool OptionsTab::HandleCommand(const CommandInfo& command) {
+    if (!_vendingActivity || command != _vendingActivity->SelectionCommand())
+        return false;
+    const Ref<TextResource> help[] = {Words::HelpText::Simple(), Words::HelpText::Normal(),
+                                      Words::HelpText::Advanced()};
+    _activityHelp->SetValue(help[std::clamp(_vendingActivity->Selection(), 0, 2)]);
+    return true;
+}
+
+bool OptionsTab::OnOk() {
+    _enable->PreferenceUpdate();
+    _simpleMode->PreferenceUpdate();
+    _prefs->SetMatchContainer(_matchContainer->Selection());
+    _prefs->SetVendingActivity(_vendingActivity->Selection());
+    _settings->Save(true);
+    return true;
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/TimeSpan.h"
+#include "host/CommandInfo.h"
+#include "host/IPeriodical.h"
+
+namespace Quenlow {
+class View;
+}
+
+namespace Lumbrey {
+
+/// Queues its command on a view again and again while it runs. Whoever starts a timer keeps it.
+class PeriodicalTimer : public Quenlow::Object, public Quenlow::IPeriodical {
+public:
+    void Init(Quenlow::View& owner, Quenlow::TimeSpan period);
+
+    /// Every timer has one of its own.
+    const Quenlow::CommandInfo& TimerCommand() const { return _timerCommand; }
+    bool Running() const { return _running; }
+    /// The command comes one whole period later.
+    void Start();
+    void Stop() { _running = false; }
+
+    void PeriodicAction() override;
+
+private:
+    Quenlow::Weak<Quenlow::View> _owner;
+    Quenlow::CommandInfo _timerCommand = Quenlow::CommandInfo::Create();
+    Quenlow::TimeSpan _period{}, _last{};
+    bool _running = false;
+};
+
+}

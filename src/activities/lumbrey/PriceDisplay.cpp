@@ -1,0 +1,41 @@
+#include "activities/lumbrey/PriceDisplay.h"
+
+#include "activities/lumbrey/LuCoinSet.h"
+#include "activities/lumbrey/LuResources.h"
+#include "activities/lumbrey/StaticSound.h"
+#include "framework/Colors.h"
+#include "framework/RectUtils.h"
+#include "framework/Text.h"
+#include "framework/View.h"
+
+namespace Lumbrey {
+
+using namespace Quenlow;
+
+void PriceDisplay::Init(NativeSprite& parent, const Rect& bounds, Quenlow::Color color) {
+    NativeSprite::Init(*parent.Owner(), bounds.Size());
+    SetBackColor(Colors::Transparent());
+    MoveWith(&parent, bounds.X, bounds.Y, 10);
+    const Ref<FontDef> digits = Make<FontDef>(*LuResources::Fonts::Lcd(), int(bounds.Height / 2), FontDefStyles::Bold);
+    _text = Make<Text>(*Owner(), TextResource::Empty(), digits, color);
+    _text->SetIgnoreMouse(true);
+    SetAmount(0);
+}
+
+void PriceDisplay::SetAmount(int cents) {
+    _amount = cents;
+    _text->SetValue(Make<TextResource>(LuCoinSet::Convert(cents, true, true)));
+    const Rect place = RectUtils::Centered(_text->Size(), Rect(Size()));
+    _text->MoveWith(this, place.X, place.Y, 1);
+}
+
+QString PriceDisplay::ToString() const {
+    return _text->ToString();
+}
+
+void PriceDisplay::OnMouseDown(Point mouse, int clicks) {
+    NativeSprite::OnMouseDown(mouse, clicks);
+    StaticSound::SpeakAmount(*this, _amount);
+}
+
+}

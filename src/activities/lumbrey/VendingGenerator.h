@@ -1,0 +1,47 @@
+#pragma once
+
+#include "activities/lumbrey/ProblemGenerator.h"
+#include "activities/lumbrey/VendingItem.h"
+
+namespace Lumbrey {
+
+class LuCoinSet;
+
+/// How the student pays. Simple: with exactly the coins that lie there. Normal: with any of them, which come back.
+/// Advanced: with some of them, which are used up.
+enum class VendingActivity { Simple, Normal, Advanced };
+
+/// Thinks up what the vending machine sells, at a price that can be paid with the student's coins.
+class VendingGenerator : public ProblemGenerator {
+public:
+    void Init(const LuCoinSet& coins, VendingActivity activity);
+
+    /// What is sold in this problem, and for how much.
+    const VendingItem& Item() const { return _item; }
+    int Price() const { return _price; }
+
+    std::vector<int> NextProblem(bool correct, std::vector<int>& differentCoins) override;
+
+    /// The fewest coins that pay an amount when the largest are taken first. They pay less where the small ones are
+    /// missing.
+    static std::vector<int> Pay(int amount, const std::vector<int>& kinds);
+    /// Whether an amount can be paid exactly: with each of the coins once, or as often as need be.
+    static bool CanPay(int amount, const std::vector<int>& coins, bool again);
+
+private:
+    /// A price that takes at least one coin, and no more than there is room for.
+    int PriceNear(int amount) const;
+    void RefillItems();
+
+    bool _isUs = true;
+    VendingActivity _activity = VendingActivity::Normal;
+    /// The prices that suit the coins.
+    PriceRange _coinPrices{};
+    /// What hasn't been sold yet, and whether it brings its own prices.
+    Bag<VendingItem> _items;
+    bool _ownPrices = false;
+    VendingItem _item{};
+    int _price = 0;
+};
+
+}

@@ -1,0 +1,199 @@
+#include "activities/lumbrey/VendingView.h"
+
+#include "activities/lumbrey/LuActivity.h"
+#include "activities/lumbrey/LuResources.h"
+#include "activities/lumbrey/NextButton.h"
+#include "activities/lumbrey/VendingMachine.h"
+#include "dialogs/Button.h"
+#include "framework/RectUtils.h"
+#include "host/DragManager.h"
+#include "host/MoveHandler.h"
+#include "host/ScanGroup.h"
+#include "suite/KopProgress.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace Lumbrey {
+
+using namespace Quenlow;
+
+namespace {
+
+/// After so many payments that couldn't be completed the student goes on to the next problem.
+constexpr int MostPayments = 3;
+/// How far the table reaches under the edge of the machine.
+constexpr double UnderMachine = 18;
+
+Ref<TextResource> ResultsName(VendingActivity activity) {
+    const QString name = LuSystemLanguage::Options::Vending()->Text();
+    return Make<TextResource>(activity == VendingActivity::Simple     ? name + " (Simple)"
+                              : activity == VendingActivity::Advanced ? name + " (Advanced)"
+                                                                      : name);
+}
+
+}
+
+void VendingView::Init(Kopari::KopWindow& window) {
+    _activity = VendingActivity(LuActivity::Preferences(window)->VendingActivity());
+    MoneyView::Init(window, ResultsName(_activity));
+    const Rect safe = SafeBounds();
+    _machine = Make<VendingMachine>(*this);
+    _machine->Place(safe.Right() - Gap - _machine->Width(), safe.Y + Gap, 10);
+    DragManager()->AddDrop(*_machine);
+
+    _next = Make<NextButton>(*Progress(), *LuResources::Buttons::Next());
+    _next->SetScanSpeak(LuResources::Speech::Next(), LuResources::Speech::Done());
+    _reset = Make<Button>(*this, LuResources::Buttons::Reset());
+    _reset->SetScanSpeakSound(LuResources::Speech::Reset());
+    const double machineBottom = _machine->Bounds().Bottom();
+    const double y = RectUtils::Centered(_reset->Height(), machineBottom, Progress()->Y() - machineBottom);
+    _next->Place(safe.Right() - Gap - _next->Width(), y, 10);
+    _reset->Place(safe.Right() - Gap - _reset->Width(), y, 10);
+
+    const double top = ExitButton()->Bounds().Bottom();
+    CoinBounds = {safe.X, top, _machine->X() - safe.X + UnderMachine, Progress()->Y() - top};
+}
+
+Ref<SpeechResource> VendingView::IntroSpeech() const {
+    return LuResources::Speech::VendingIntro();
+}
+
+Ref<ProblemGenerator> VendingView::GetProblemGenerator(const LuCoinSet& coins) {
+    _generator = Make<VendingGenerator>(coins, _activity);
+    return _generator;
+}
+
+bool VendingView::SetProblem(const std::vector<int>&, const std::vector<int>&) {
+    _machine->Sell(*_generator->Item().Image(), _generator->Price());
+    _next->Show(false);
+    _reset->SetVisible(false);
+    _used.clear();
+    _failed = false;
+    return false;
+}
+
+void VendingView::PlaceCoins(const std::vector<int>& values, bool link) {
+    _next->AddToScanning(*Scanning());
+    Scanning()->Add(_reset);
+    Scanning()->Add(_machine);
+    MoneyView::PlaceCoins(values, link);
+    Scanning()->Add(ExitButton());
+}
+
+bool VendingView::HandleCommand(const CommandInfo& command) {
+    if (command == _next->Command()) {
+        NextProblem();
+        return true;
+    }
+    if (command == _reset->Command()) {
+        ResetPayment();
+        return true;
+    }
+    return HandleMachine(command) || MoneyView::HandleCommand(command);
+}
+
+bool VendingView::HandleMachine(const CommandInfo& command) {
+    const Ref<LuCoin> coin = command.As<LuCoin>();
+    const Ref<LuCoin> chosen = ScanCurrency();
+    if (command == VendingMachine::OpeningCommand()) {
+        SetSolved();
+        FreezeBoard();
+        PauseScanning(true);
+    } else if (command == VendingMachine::OpenCommand()) {
+        _next->Show(true);
+        PauseScanning(false, ScanningDelay::Reset);
+    } else if (command == VendingMachine::InsertCommand() && coin)
+        OnInserted(*coin);
+    else if (command == VendingMachine::RejectCommand() && coin)
+        Replace(*coin);
+    else if (chosen && (command == VendingMachine::ScanSelectCommand() ||
+                        (command == Currency::ScanSelectCommand() && coin == chosen)))
+        Send(*chosen);
+    else
+        return false;
+    return true;
+}
+
+void VendingView::Send(LuCoin& coin) {
+    if (DragManager()->IsDragging())
+        return;
+    SetScanCurrency(nullptr);
+    _machine->Fetch(coin);
+    PauseScanning(true);
+}
+
+void VendingView::OnInserted(LuCoin& coin) {
+    if (_activity == VendingActivity::Normal)
+        Replace(coin);
+    else
+        _used.push_back(&coin);
+    if (!CanPayRest())
+        OnWrongPayment();
+    PauseScanning(false, ScanningDelay::Reset);
+}
+
+void VendingView::Replace(LuCoin& coin) {
+    coin.SetVisible(true);
+    DragManager()->MoveBack(&coin, false);
+    PauseScanning(false);
+}
+
+bool VendingView::CanPayRest() const {
+    std::vector<int> coins;
+    for (const Ref<LuCoin>& coin : Coins())
+        if (std::ranges::find(_used, coin) == _used.end())
+            coins.push_back(coin->Value());
+    return VendingGenerator::CanPay(_machine->Price() - _machine->Total(), coins, _activity == VendingActivity::Normal);
+}
+
+void VendingView::OnWrongPayment() {
+    if (std::exchange(_failed, true))
+        return;
+    AddNotedResults();
+    if (++IncorrectAttempts < MostPayments) {
+        _reset->SetVisible(true);
+        return;
+    }
+    SetSolved();
+    _next->Show(true);
+}
+
+void VendingView::ResetPayment() {
+    for (const Ref<LuCoin>& coin : Coins()) {
+        if (const Ref<Quenlow::MoveHandler> movement = coin->MoveHandler())
+            movement->Stop();
+        coin->SetVisible(true);
+        DragManager()->MoveBack(coin, false);
+    }
+    _used.clear();
+    _failed = false;
+    _reset->SetVisible(false);
+    _machine->Reset();
+    PauseScanning(false, ScanningDelay::Reset);
+}
+
+void VendingView::FreezeBoard() {
+    for (const Ref<LuCoin>& coin : Coins()) {
+        coin->SetIgnoreMouse(true);
+        coin->SetActive(false);
+    }
+}
+
+void VendingView::AddNotedResults() {
+    // The first payment counts.
+    if (IncorrectAttempts > 0)
+        return;
+    QStringList names;
+    int sum = 0;
+    bool allAccepted = true;
+    for (const VendingMachine::Inserted& coin : _machine->InsertedMoney()) {
+        names += coin.Name;
+        sum += coin.Value;
+        allAccepted &= coin.Accepted;
+    }
+    AddResults("Problem: " + QString::number(++_problemCount), _machine->PriceText() + " paid with " + names.join(", "),
+               allAccepted && sum == _machine->Price());
+}
+
+}

@@ -1,0 +1,156 @@
+#include "activities/tezzaro/ChangeBack.h"
+
+#include "activities/tezzaro/MoneyInfo.h"
+#include "activities/tezzaro/TzResources.h"
+#include "dialogs/Button.h"
+#include "framework/Sprite.h"
+#include "host/Animation.h"
+#include "host/MoveTo.h"
+#include "host/ScanGroup.h"
+#include "resources/Sound.h"
+
+namespace Tezzaro {
+
+using namespace Quenlow;
+using Kopari::CurrencyType;
+using Kopari::TillType;
+using Sounds = TzResources::Sounds;
+
+void ChangeBack::Init(ChangeView& screen) {
+    ChangeSubPage::Init(screen);
+    ShowKeys(false);
+    if (screen.IsQuiz()) {
+        screen.SetTapePosition(TapePosition::Up);
+        screen.ShowToCustomer(0, TillType::Tendered);
+    }
+    screen.PlayFx(*Sounds::Fx::Receipt2(), screen.IsQuiz() ? _hasRung : _printed);
+}
+
+void ChangeBack::ShowKeys(bool show) {
+    for (const Ref<Button>& key : {Screen().EnterKey(), Screen().UndoKey()}) {
+        key->SetVisible(show);
+        key->SetActive(show);
+    }
+}
+
+bool ChangeBack::HandleCommand(const CommandInfo& command) {
+    const CurrencyType* type = command.Value<CurrencyType>();
+    if (command == _printed)
+        Screen().SlideTape(TapePosition::Up, _tapeIsUp);
+    else if (command == _tapeIsUp)
+        Ring();
+    else if (command == _hasRung)
+        OpenDrawer();
+    else if (command == _isOpen) {
+        Screen().SetAmountEntered(0);
+        Screen().Ask(*Sounds::GiveTheCustomerTheirChange());
+    } else if (type && command == _take)
+        Give(*type);
+    else if (command == _handedOver)
+        Screen().OnChangeBackFinish();
+    else
+        return false;
+    return true;
+}
+
+// --- The drawer ---
+
+void ChangeBack::Ring() {
+    Screen().ShowToCustomer(0, TillType::Tendered);
+    Screen().PlayFx(*Sounds::Fx::Register(), _hasRung);
+}
+
+void ChangeBack::OpenDrawer() {
+    if (Screen().Options()->CalcOwnChangeBack()->Value())
+        Screen().ShowSubtraction();
+    else
+        Screen().ShowToCustomer(Screen().Sale().Change(), TillType::Change);
+    Screen().SetDrawerVisible(true);
+    for (const CurrencyType type : Kopari::AllCurrency)
+        if (Screen().Currency().IsOn(type))
+            AddToDrawer(type);
+    Screen().PlayFx(*Sounds::Fx::CashDrawer(), _isOpen);
+}
+
+void ChangeBack::AddToDrawer(CurrencyType type) {
+    constexpr int MoneyZ = 20;
+    ChangeView& screen = Screen();
+    const MoneyInfo& info = MoneyInfo::Of(screen.Currency().Country, type);
+    const Ref<Button> pile = screen.MakeMoneyButton(*info.DrawerGraphics);
+    pile->SetCommand(_take.SubCommand(type));
+    pile->SetActive(false);
+    pile->SetPushButton(true);
+    pile->SetOnlyPush(true);
+    pile->SetScanSpeakSounds(info.Graphics->ScanSpeech);
+    Point place = MoneyInfo::PlaceInDrawer(screen.Currency(), type);
+    if (info.Graphics->IsCoin) {
+        // A second coin on top makes it a pile.
+        pile->SetSize({info.Graphics->Width, info.Graphics->Height});
+        pile->SetScaleY(MoneyInfo::LyingCoin);
+        const Ref<Sprite> top = Make<Sprite>(screen, *info.DrawerGraphics);
+        top->SetSize(pile->Size());
+        const double thickness = std::max(2, int(0.035 * pile->Width()));
+        top->MoveWith(pile, 0, -thickness, 1);
+        place.Y += thickness;
+    }
+    pile->Place(place.X, place.Y, MoneyZ);
+    screen.Scanning()->Add(pile);
+    _drawer[type] = pile;
+}
+
+void ChangeBack::SetActive(bool active) {
+    for (const auto& [type, pile] : _drawer)
+        pile->SetActive(active);
+    Screen().SetButtonsActive(active);
+}
+
+void ChangeBack::Purge() {
+    for (const auto& [type, pile] : _drawer)
+        pile->Purge();
+    _drawer.clear();
+}
+
+// --- The change ---
+
+void ChangeBack::Give(CurrencyType type) {
+    constexpr double ColumnX = 1074, Top = 13, Step = 19, SmallNote = 0.85;
+    constexpr int MoneyZ = 1010;
+    constexpr TimeSpan Duration = std::chrono::seconds(1);
+    ChangeView& screen = Screen();
+    const Ref<Button> pile = _drawer[type];
+    pile->SetState(PushState::Up);
+    const int given = screen.AmountEntered() + screen.Currency().Value(type);
+    const int before = int(screen.Money().size());
+    if (before == MostPieces || given > MostCents)
+        return;
+    const Ref<Button> piece = screen.AddMoney(type);
+    piece->Place(pile->X(), pile->Y(), MoneyZ + before);
+    double width = piece->Width();
+    if (screen.Currency().IsCoin(type)) {
+        Make<ScaleAnimation>(*piece, ScaleType::ScaleY, Duration, 1, MoneyInfo::LyingCoin)->Begin();
+    } else {
+        piece->SetScale(SmallNote);
+        width *= SmallNote;
+    }
+    piece->MoveTo(ColumnX - width / 2, Top + Step * before, Duration);
+    ShowKeys(true);
+    screen.SetAmountEntered(given);
+}
+
+void ChangeBack::OnUndo() {
+    const int cents = Screen().TakeMoney();
+    if (cents == 0)
+        return;
+    ShowKeys(!Screen().Money().empty());
+    Screen().SetAmountEntered(Screen().AmountEntered() - cents);
+    Screen().PlayFx(*Sounds::Fx::Eraser());
+}
+
+void ChangeBack::OnEnter() {
+    SetActive(false);
+    Screen().StopSpeech();
+    Screen().QueueSpeech(*Sounds::ThankYou())->SetFinishCommand(_handedOver);
+    Screen().PlaySpeech();
+}
+
+}

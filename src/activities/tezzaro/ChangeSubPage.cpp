@@ -1,0 +1,15 @@
+#include "activities/tezzaro/ChangeSubPage.h"
+
+#include "activities/tezzaro/ChangeView.h"
+
+namespace Tezzaro {
+
+void ChangeSubPage::Init(ChangeView& screen) {
+    _screen = &screen;
+}
+
+ChangeView& ChangeSubPage::Screen() const {
+    return *_screen.Lock();
+}
+
+}

@@ -1,0 +1,307 @@
+#include "activities/tezzaro/ChangeView.h"
+
+#include "activities/tezzaro/CashEntry.h"
+#include "activities/tezzaro/ChangeBack.h"
+#include "activities/tezzaro/MoneyInfo.h"
+#include "activities/tezzaro/TzCommand.h"
+#include "activities/tezzaro/TzResources.h"
+#include "dialogs/Button.h"
+#include "dialogs/MessageBox.h"
+#include "framework/Sprite.h"
+#include "host/MoveTo.h"
+#include "host/ScanGroup.h"
+#include "host/Window.h"
+#include "resources/Embedded.h"
+#include "resources/SystemLanguage.h"
+
+#include <cstdlib>
+
+namespace Tezzaro {
+
+using namespace Quenlow;
+using Kopari::Amount;
+using Kopari::CurrencyType;
+using Kopari::TillType;
+
+namespace {
+
+constexpr Point CustomerLine{714, 60}, UpperLine{714, 27}, LowerLine{714, 67};
+constexpr int DisplayZ = 15;
+constexpr int TriesBeforeTelling = 3;
+
+}
+
+void ChangeView::Init(Quenlow::Window& owner, TzPreferences& options) {
+    KopView::Init(owner, *TzResources::Graphics::Register());
+    _options = &options;
+    AddRegister();
+    AddKeys();
+    AddDisplays();
+    SetMainFunction([this] { OnStart(); });
+}
+
+void ChangeView::AddRegister() {
+    using Pictures = TzResources::Graphics;
+    _drawer = Make<Sprite>(*this, *Pictures::RegisterDrawer());
+    _drawer->Place(246, 381, 1);
+    _drawerTop = Make<Sprite>(*this, *Pictures::RegisterDrawerTop());
+    _drawerTop->Place(298, 300, 50);
+    _drawerFront = Make<Sprite>(*this, *Pictures::RegisterDrawerFront());
+    _drawerFront->Place(246, 593, 50);
+    SetDrawerVisible(false);
+
+    const Ref<View> aboveSlot = Make<View>(*this, Rect(392, 48, 75, 104));
+    aboveSlot->SetBackColor(Colors::Transparent());
+    aboveSlot->SetZ(1);
+    _receipt = Make<Sprite>(*aboveSlot, *Pictures::Receipt());
+    SetTapePosition(TapePosition::Down);
+}
+
+void ChangeView::AddKeys() {
+    using Names = TzResources::Sounds::Buttons;
+    const auto add = [this](const Ref<ButtonResource>& picture, const Ref<SpeechResource>& name,
+                            const CommandInfo& command) {
+        const Ref<Button> button = Make<Button>(*this, picture);
+        button->SetCommand(command);
+        button->SetScanSpeakSound(name);
+        Scanning()->Add(button);
+        return button;
+    };
+    add(Embedded::ExitButton(), Names::Exit(), _askQuit)->Place(210, 50, 1000);
+    _undoKey = add(TzResources::Buttons::Undo(), Names::Undo(), _undo);
+    _enterKey = add(TzResources::Buttons::Enter(), Names::Enter(), _enter);
+    _undoKey->SetVisible(false);
+    _enterKey->SetVisible(false);
+    PlaceEnterAndUndo(nullptr);
+}
+
+void ChangeView::AddDisplays() {
+    using Fonts = Kopari::KopResources::Fonts;
+    _registerDisplay = Make<Amount>(*this, Fonts::LcdBlack, true, 533, 90, DisplayZ);
+    _customerDisplay = Make<Amount>(*this, Fonts::LcdGreen, false, CustomerLine.X, CustomerLine.Y, DisplayZ);
+    _secondLine = Make<Amount>(*this, Fonts::LcdGreen, false, LowerLine.X, LowerLine.Y, DisplayZ);
+    for (const Ref<Amount>& display : {_registerDisplay, _customerDisplay, _secondLine})
+        display->SetVisible(false);
+}
+
+// --- The course of a sale ---
+
+void ChangeView::OnStart() {
+    EnterSubPage(SubPage::CashEntry);
+}
+
+void ChangeView::EnterSubPage(SubPage page) {
+    if (const Ref<ChangeSubPage> before = std::exchange(_subPage, nullptr))
+        before->Purge();
+    SetDrawerVisible(false);
+    RemoveMoney();
+    _triesWrong = 0;
+    if (page == SubPage::CashBack)
+        _subPage = Make<ChangeBack>(*this);
+    else if (DrawSale())
+        _subPage = Make<CashEntry>(*this);
+}
+
+void ChangeView::QueueSubPage(SubPage page, TimeSpan delay) {
+    QueueCommand(_loadSubPage.SubCommand(page), delay);
+}
+
+bool ChangeView::DrawSale() {
+    using Words = English::Settings;
+    const std::optional<Problem> sale = Problem::Draw(Currency());
+    _sale = sale.value_or(Problem());
+    if (!sale)
+        Tell(Currency().Largest(true) ? Words::YouMustHaveAtLeast2Denominations()
+                                      : Words::YouDontHaveAnyDenominationsSelected());
+    return sale.has_value();
+}
+
+void ChangeView::OnChangeBackFinish() {
+    RemoveMoney();
+    QueueSubPage(SubPage::CashEntry, std::chrono::seconds(1));
+}
+
+void ChangeView::OnExit() {
+    QueueCommand(TzCommand::LoadPage(Page::Intro));
+}
+
+// --- What the student does ---
+
+bool ChangeView::HandleCommand(const CommandInfo& command) {
+    if (_subPage && _subPage->HandleCommand(command))
+        return true;
+    if (_buttonsActive && HandleTouch(command))
+        return true;
+    if (const SubPage* page = command.Value<SubPage>(); page && command == _loadSubPage)
+        EnterSubPage(*page);
+    else if (command == _askQuit)
+        AskToStop(_quit);
+    else if (command == _quit)
+        OnExit();
+    else
+        return false;
+    return true;
+}
+
+bool ChangeView::HandleTouch(const CommandInfo& command) {
+    for (const Ref<Amount>& display : {_registerDisplay, _customerDisplay, _secondLine})
+        if (command == display->Command()) {
+            Speak(*display);
+            return true;
+        }
+    if (command == _enter) {
+        CheckAnswer();
+    } else if (command == _undo) {
+        _subPage->OnUndo();
+    } else if (const CurrencyType* piece = command.Value<CurrencyType>(); piece && command == _sayMoney) {
+        StopSpeech();
+        QueueSpeechAmount(Currency().Value(*piece));
+        PlaySpeech();
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void ChangeView::Speak(Amount& display) {
+    using Sounds = TzResources::Sounds;
+    const int cents = display.GetAmount();
+    const TillType type = display.GetTillType();
+    StopSpeech();
+    PulseSprite(display);
+    QueueSpeech(type == TillType::Tendered             ? *Sounds::YouHaveSelected()
+                : type == TillType::Change             ? *Sounds::YouOwe()
+                : type == TillType::Total || cents < 0 ? *Sounds::TheCustomerOwes()
+                                                       : *Sounds::TheyPaid());
+    QueueSpeechAmount(std::abs(cents));
+    if (type == TillType::Tendered)
+        QueueSpeech(*Sounds::SoFar());
+    PlaySpeech();
+}
+
+void ChangeView::CheckAnswer() {
+    if (IsQuiz() || _amountEntered == _subPage->CorrectAmount())
+        _subPage->OnEnter();
+    else
+        WarnAboutAnswer();
+}
+
+void ChangeView::WarnAboutAnswer() {
+    Ref<TextResource> text = English::ThatIsNotTheCorrectAmount();
+    if (++_triesWrong == TriesBeforeTelling) {
+        _triesWrong = 0;
+        text = Make<TextResource>(
+            QString(English::TheCorrectAmountIs()->Text()).replace("%s", AmountToString(_subPage->CorrectAmount())));
+    }
+    Tell(text, TzResources::Sounds::ThatsNotTheCorrectAmount());
+}
+
+void ChangeView::Tell(const Ref<TextResource>& text, SpeechResource* speech) {
+    const Ref<MessageBox> box = Make<MessageBox>(*Window(), SystemLanguage::User::Warning(), text,
+                                                 CommandInfo::Create(), CommandInfo(), MessageBox::Wording::OkCancel);
+    if (speech)
+        box->SetStartupSpeech(speech);
+}
+
+// --- Displays, receipt and drawer ---
+
+void ChangeView::SetAmountEntered(int cents) {
+    _amountEntered = cents;
+    _registerDisplay->SetAmount(cents, TillType::Tendered);
+}
+
+void ChangeView::ShowToCustomer(int cents, TillType type) {
+    _customerDisplay->SetAmount(cents, type);
+    _customerDisplay->SetLocation(CustomerLine);
+    _customerDisplay->SetVisible(true);
+    _secondLine->SetVisible(false);
+}
+
+void ChangeView::ShowSubtraction() {
+    _customerDisplay->SetTillType(TillType::None);
+    _customerDisplay->SetAmount(_sale.Tendered);
+    _customerDisplay->SetLocation(UpperLine);
+    _secondLine->SetAmount(-_sale.Due);
+    _secondLine->SetVisible(true);
+}
+
+void ChangeView::Ask(SpeechResource& request) {
+    _registerDisplay->SetVisible(true);
+    StopSpeech();
+    QueueSpeech(request);
+    PlaySpeech();
+    _subPage->SetActive(true);
+}
+
+void ChangeView::SetTapePosition(TapePosition position) {
+    _receipt->Place(0, double(position), 1);
+}
+
+void ChangeView::SlideTape(TapePosition position, const CommandInfo& finish) {
+    constexpr double Speed = 1;
+    _receipt->MoveTo(0, double(position), Speed, finish);
+}
+
+void ChangeView::SetDrawerVisible(bool visible) {
+    for (const Ref<Sprite>& part : {_drawer, _drawerTop, _drawerFront})
+        part->SetVisible(visible);
+}
+
+// --- Keys and money ---
+
+void ChangeView::PlaceKey(Button& key, int column, int row, Sprite* plate) {
+    constexpr double Width = 103, Height = 90;
+    constexpr Point OnPlate{23, 57}, OnPage{827, 215};
+    constexpr int AboveMoney = 2000;
+    const Point corner = plate ? OnPlate : OnPage;
+    key.SetScaleState(ButtonScaleState{1, 0.9, 1});
+    key.MoveWith(plate, corner.X + Width * column, corner.Y + Height * row,
+                 row + 4 * column + 1 + (plate ? 0 : AboveMoney));
+    Scanning()->Add(&key);
+}
+
+void ChangeView::PlaceEnterAndUndo(Sprite* plate) {
+    PlaceKey(*_undoKey, 0, 3, plate);
+    PlaceKey(*_enterKey, 2, 3, plate);
+}
+
+void ChangeView::SetButtonsActive(bool active) {
+    _buttonsActive = active;
+    _undoKey->SetActive(active);
+    _enterKey->SetActive(active);
+}
+
+Ref<Button> ChangeView::MakeMoneyButton(SpriteResource& picture) {
+    const Ref<Button> button = Make<Button>(*this, *picture.CreateNative());
+    button->SetResource(&picture);
+    button->SetHighlightInfo(picture.HighlightInfo());
+    button->HighlightArea = picture.HighlightArea();
+    return button;
+}
+
+Ref<Button> ChangeView::AddMoney(CurrencyType type) {
+    const Ref<Kopari::MoneyResource> picture = MoneyInfo::Of(Currency().Country, type).Graphics;
+    const Ref<Button> piece = MakeMoneyButton(*picture);
+    piece->SetSize({picture->Width, picture->Height});
+    piece->SetCommand(_sayMoney.SubCommand(type));
+    piece->SetShadow(true);
+    piece->SetScanSpeakSounds(picture->ScanSpeech);
+    _money.push_back(piece);
+    return piece;
+}
+
+int ChangeView::TakeMoney() {
+    if (_money.empty())
+        return 0;
+    const Ref<Button> piece = _money.back();
+    _money.pop_back();
+    piece->Purge();
+    return Currency().Value(*piece->Command().Value<CurrencyType>());
+}
+
+void ChangeView::RemoveMoney() {
+    while (!_money.empty())
+        TakeMoney();
+}
+
+}

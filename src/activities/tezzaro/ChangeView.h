@@ -1,0 +1,119 @@
+#pragma once
+
+#include "activities/tezzaro/Problem.h"
+#include "activities/tezzaro/TzPreferences.h"
+#include "host/ICommandHandler.h"
+#include "suite/Amount.h"
+#include "suite/KopView.h"
+
+namespace Quenlow {
+class Button;
+class Sprite;
+}
+
+namespace Tezzaro {
+
+using Quenlow::CommandInfo;
+
+class ChangeSubPage;
+
+/// The steps of a sale: the student enters what the customer has paid, then gives the change.
+enum class SubPage { CashEntry, CashBack };
+
+/// How far the receipt has come out of its slot.
+enum class TapePosition { Down = 90, Middle = 50, Up = 0 };
+
+/// A cash register with a customer in front of it. What the student touches is spoken: the displays, the money on the
+/// counter. A wrong amount can be tried again; after the third time the right one is told.
+class ChangeView : public Kopari::KopView, public Quenlow::ICommandHandler {
+public:
+    void Init(Quenlow::Window& owner, TzPreferences& options);
+
+    /// A quiz begins with the open drawer, and takes any change that is given.
+    virtual bool IsQuiz() const { return false; }
+    const Ref<TzPreferences>& Options() const { return _options; }
+    const Problem& Sale() const { return _sale; }
+    /// Goes on with a step, in which nothing lies on the counter.
+    void EnterSubPage(SubPage page);
+    /// The same as soon as what happens at the moment is over, or later.
+    void QueueSubPage(SubPage page, Quenlow::TimeSpan delay = {});
+    /// The customer has the change, right or wrong.
+    virtual void OnChangeBackFinish();
+
+    bool HandleCommand(const CommandInfo& command) override;
+
+    // --- For the steps ---
+
+    /// What the student has typed or given so far, in cents. The cashier's display shows it.
+    int AmountEntered() const { return _amountEntered; }
+    void SetAmountEntered(int cents);
+    /// The display on the customer's side. It stands alone unless a second line is asked for.
+    void ShowToCustomer(int cents, Kopari::TillType type);
+    /// What was paid, and below it, to be taken away, what is due.
+    void ShowSubtraction();
+    /// Asks the student to do something, and hands the page over.
+    void Ask(Kopari::SpeechResource& request);
+
+    void SetTapePosition(TapePosition position);
+    void SlideTape(TapePosition position, const CommandInfo& finish);
+    void SetDrawerVisible(bool visible);
+
+    const Ref<Quenlow::Button>& EnterKey() const { return _enterKey; }
+    const Ref<Quenlow::Button>& UndoKey() const { return _undoKey; }
+    /// Puts a key into the grid of the keypad, on the plate if there is one, and has it scanned after the others.
+    void PlaceKey(Quenlow::Button& key, int column, int row, Quenlow::Sprite* plate);
+    /// Enter and Undo are part of the keypad as long as there is one.
+    void PlaceEnterAndUndo(Quenlow::Sprite* plate);
+    /// Lets the displays, the money on the counter, Enter and Undo answer.
+    void SetButtonsActive(bool active);
+
+    /// Money to press; coins show their front.
+    Ref<Quenlow::Button> MakeMoneyButton(Kopari::SpriteResource& picture);
+    /// Puts a piece of money on top of the others on the counter. It says its value when it is touched.
+    Ref<Quenlow::Button> AddMoney(Kopari::CurrencyType type);
+    const std::vector<Ref<Quenlow::Button>>& Money() const { return _money; }
+    /// Takes the last piece away and answers its value; 0 when there is none.
+    int TakeMoney();
+    void RemoveMoney();
+
+protected:
+    /// Begins with the first customer.
+    virtual void OnStart();
+    /// Leaves for the menu.
+    virtual void OnExit();
+    /// Has the next customer come; false when the money that is switched on allows no sale.
+    bool DrawSale();
+
+private:
+    void AddRegister();
+    void AddKeys();
+    void AddDisplays();
+    bool HandleTouch(const CommandInfo& command);
+    /// Says what a display shows.
+    void Speak(Kopari::Amount& display);
+    void CheckAnswer();
+    void WarnAboutAnswer();
+    void Tell(const Ref<Quenlow::TextResource>& text, Kopari::SpeechResource* speech = nullptr);
+
+    Ref<TzPreferences> _options;
+    Problem _sale;
+    int _amountEntered = 0;
+    int _triesWrong = 0;
+    bool _buttonsActive = false;
+    Ref<ChangeSubPage> _subPage;
+
+    Ref<Quenlow::Sprite> _drawer, _drawerTop, _drawerFront, _receipt;
+    Ref<Kopari::Amount> _registerDisplay, _customerDisplay, _secondLine;
+    Ref<Quenlow::Button> _enterKey, _undoKey;
+    std::vector<Ref<Quenlow::Button>> _money;
+
+    // Each page has commands of its own, so that a late one never reaches the page after it.
+    const CommandInfo _enter = CommandInfo::Create();
+    const CommandInfo _undo = CommandInfo::Create();
+    const CommandInfo _sayMoney = CommandInfo::Create();
+    const CommandInfo _loadSubPage = CommandInfo::Create();
+    const CommandInfo _askQuit = CommandInfo::Create();
+    const CommandInfo _quit = CommandInfo::Create();
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "activities/tezzaro/TzPreferences.h"
+#include "dialogs/TabView.h"
+
+namespace Quenlow {
+class CheckBox;
+class GroupBox;
+class TextResource;
+}
+
+namespace Tezzaro {
+
+/// The activity's page of the options: whether students have it, the order of the keypad, and who works out the change.
+class OptionsTab : public Quenlow::TabView {
+public:
+    void Init(Kopari::KopPreferences& suite, TzPreferences& options, Quenlow::TabControl& tabs);
+
+    bool OnOk() override;
+
+private:
+    using Words = Ref<Quenlow::TextResource>;
+    /// A titled box with one line to tick.
+    Ref<Quenlow::GroupBox> AddGroup(const Words& title, const Words& caption, const Words& help,
+                                    Quenlow::BoolPreference& setting);
+    /// Puts a part of the page below the last one.
+    void PlaceNext(Quenlow::NativeSprite& part);
+
+    /// Where the next part goes.
+    double _y = 18;
+    Ref<Kopari::KopPreferences> _suite;
+    Ref<Quenlow::CheckBox> _enable;
+    Ref<Quenlow::GroupBox> _keypad, _changeBack;
+};
+
+}

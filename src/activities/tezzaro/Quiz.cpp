@@ -1,0 +1,35 @@
+#include "activities/tezzaro/Quiz.h"
+
+#include "activities/tezzaro/English.h"
+#include "suite/QuizRun.h"
+
+namespace Tezzaro {
+
+void Quiz::Init(Quenlow::Window& owner, TzPreferences& options) {
+    ChangeView::Init(owner, options);
+    _run = Quenlow::Make<Kopari::QuizRun>(*this, *English::Title());
+}
+
+void Quiz::OnStart() {
+    if (DrawSale())
+        EnterSubPage(SubPage::CashBack);
+}
+
+void Quiz::OnChangeBackFinish() {
+    RemoveMoney();
+    if (!_run->Answer(DescribeAnswer(Sale().Change(), AmountEntered()), AmountEntered() == Sale().Change()))
+        OnExit();
+    else if (DrawSale())
+        QueueSubPage(SubPage::CashBack);
+}
+
+void Quiz::OnSleep() {
+    _run->Store();
+}
+
+void Quiz::OnExit() {
+    _run->Save();
+    ChangeView::OnExit();
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "activities/tezzaro/ChangeView.h"
+
+namespace Kopari {
+class QuizRun;
+}
+
+namespace Tezzaro {
+
+/// Customer after customer waits for change, and every answer counts.
+class Quiz : public ChangeView {
+public:
+    void Init(Quenlow::Window& owner, TzPreferences& options);
+
+    bool IsQuiz() const override { return true; }
+    void OnChangeBackFinish() override;
+    void OnSleep() override;
+
+    const Ref<Kopari::QuizRun>& Run() const { return _run; }
+
+protected:
+    void OnStart() override;
+    void OnExit() override;
+
+private:
+    Ref<Kopari::QuizRun> _run;
+};
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "activities/tezzaro/TzPreferences.h"
+#include "suite/Activity.h"
+
+namespace Tezzaro {
+
+/// The cash register: students count what a customer pays, give change, and show in a quiz that they can.
+class TzActivity : public Kopari::Activity {
+public:
+    const Quenlow::CommandInfo& LoadPage() const override;
+    void InitPreferences(Kopari::KopWindow& window) override;
+    Ref<Quenlow::View> CreatePage(Kopari::KopWindow& window, const Quenlow::CommandInfo& page) override;
+    void AddOptions(Kopari::KopWindow& window, Quenlow::TabControl& tabs) override;
+    void ForgetSplash() override { _options->PlayedSplashScreen = false; }
+
+private:
+    Ref<TzPreferences> _options;
+};
+
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "resources/TextTable.h"
+
+namespace Velloro {
+
+/// What the activity says. A blank at the end, told by an underscore in the name, leads to an amount.
+class English {
+public:
+    static constexpr auto TranslatedBy = Quenlow::LanguageId::UserLanguage;
+
+    /// Also stands in the students' results.
+    TEXT(Title, "Velloro");
+    TEXT(MallMap, "Mall Map");
+    TEXT(AnItemYouSelectedIsNotOnYourList, "An item you selected is not on your list.");
+    TEXT(YouMustFirstSelectAnItemToBuy, "You must first select an item to buy.");
+    TEXT(YouDontHaveEnoughMoneyToPay, "You do not have enough money to pay.");
+    TEXT(Congratulations, "Congratulations!");
+    TEXT(YourListIsComplete, "Your list is complete.");
+    TEXT(YouHaventPaidEnoughMoneyYet, "You have not paid enough money yet.");
+    TEXT(LeftStore, "left store");
+    TEXT(RightStore, "right store");
+    TEXT(Map, "map");
+    TEXT(Pay, "pay");
+    TEXT(Quiz, "quiz");
+    TEXT(Shop, "shop");
+    TEXT(Undo, "undo");
+    TEXT(FirstSelectAnItemToBuy, "First select an item to buy.");
+    TEXT(SoFar, ", so far.");
+    TEXT(ThankYou, "Thank you!");
+    TEXT(YouDontHaveEnoughMoney, "You don't have enough money!");
+    TEXT(YouHave_, "You have ");
+    TEXT(YouHaveSelected_, "You have selected ");
+    TEXT(YouOwe_, "You owe ");
+    TEXT(YourChangeIs_, "Your change is ");
+
+    TABLE(Shops) {
+        static constexpr auto TranslatedBy = Quenlow::LanguageId::UserLanguage;
+
+        TEXT(SpareChange);
+        TEXT(HamburgerKing);
+        TEXT(CandyLand);
+        TEXT(FastActionSports);
+        TEXT(ZMart, "Z Mart");
+        TEXT(Her);
+        TEXT(SoleMate);
+        TEXT(His);
+    };
+
+    /// The activity's page of the options.
+    TABLE(Settings) {
+        static constexpr auto TranslatedBy = Quenlow::LanguageId::SystemLanguage;
+
+        TEXT(Tab, "VL");
+        TEXT(EnableVelloro, "Enable Velloro");
+        TEXT(ShopMode);
+        TEXT(ListOnly);
+        TEXT(Items1, "1 item   $1");
+        TEXT(Items3, "3 items  $9");
+        TEXT(Items6, "6 items  $99");
+        TEXT(QuizMode);
+        TEXT(ExactAmount, "exact amount");
+        TEXT(TwentyOrLess, "$20 or less");
+        TEXT(Stores);
+        TEXT(AtLeastOneStore, "You must activate at least one store in Velloro.");
+    };
+
+    TABLE(HelpText) {
+        static constexpr auto TranslatedBy = Quenlow::LanguageId::SystemLanguage;
+
+        TEXT(ListOnly, "Choose if user must buy items only on the shopping list");
+        TEXT(ListItems, "Choose the number of items on the shopping list");
+        TEXT(ExactAmount, "Choose if user must pay the exact amount");
+        TEXT(Quiz20OrLess, "Keeps the dollar amount at 20 dollars or less");
+        TEXT(Stores, "Enable/disable which stores are available in the shopping mall");
+    };
+};
+
+}

@@ -1,0 +1,98 @@
+#include "activities/velloro/OptionsTab.h"
+
+#include "activities/velloro/English.h"
+#include "dialogs/Alert.h"
+#include "dialogs/CheckBox.h"
+#include "dialogs/GroupBox.h"
+#include "dialogs/RadioButton.h"
+#include "dialogs/TabControl.h"
+#include "resources/SystemLanguage.h"
+#include "suite/KopEnglish.h"
+
+namespace Velloro {
+
+using namespace Quenlow;
+using Words = English::Settings;
+using Help = English::HelpText;
+
+namespace {
+
+constexpr double Left = 25, Top = 18, GroupWidth = 300;
+
+}
+
+void OptionsTab::Init(Kopari::KopPreferences& suite, VlPreferences& options, Quenlow::TabControl& tabs) {
+    TabView::Init(tabs);
+    _suite = &suite;
+    _options = &options;
+    _enable = Make<CheckBox>(*this, Words::EnableVelloro());
+    _enable->SetPreference(*suite.EnableVelloro());
+    _enable->SetRolloverHelp(Kopari::KopEnglish::HelpText::EnableVelloro());
+    _enable->Place(Left, Top);
+    const double line = DefaultFont()->Height(), y = Top + _enable->Height() + line;
+    AddShopMode(y);
+    AddQuizMode(y + _shopMode->Height() + line);
+    AddStores(y);
+}
+
+void OptionsTab::AddShopMode(double y) {
+    _shopMode = Make<GroupBox>(*this, Words::ShopMode(), GroupWidth, 0);
+    const Ref<CheckBox> listOnly = _shopMode->AddCheckBox(Words::ListOnly());
+    listOnly->SetPreference(*_options->ListOnly());
+    listOnly->SetRolloverHelp(Help::ListOnly());
+    const std::pair<int, Ref<TextResource>> sizes[] = {
+        {1, Words::Items1()}, {3, Words::Items3()}, {6, Words::Items6()}};
+    for (const auto& [size, caption] : sizes) {
+        const Ref<RadioButton> button = _shopMode->AddRadioButton(caption);
+        button->PreferenceSet(*_options->ShopMode(), QString::number(size));
+        button->SetRolloverHelp(Help::ListItems());
+    }
+    _shopMode->Place(Left, y);
+}
+
+void OptionsTab::AddQuizMode(double y) {
+    _quizMode = Make<GroupBox>(*this, Words::QuizMode(), GroupWidth, 0);
+    const Ref<CheckBox> exact = _quizMode->AddCheckBox(Words::ExactAmount());
+    exact->SetPreference(*_options->QuizExactAmount());
+    exact->SetRolloverHelp(Help::ExactAmount());
+    const Ref<CheckBox> small = _quizMode->AddCheckBox(Words::TwentyOrLess());
+    small->SetPreference(*_options->Quiz20OrLess());
+    small->SetRolloverHelp(Help::Quiz20OrLess());
+    _quizMode->Place(Left, y);
+}
+
+void OptionsTab::AddStores(double y) {
+    const Ref<GroupBox> stores = Make<GroupBox>(*this, Words::Stores(), 350, 0);
+    stores->SetRolloverHelp(Help::Stores());
+    const Shops open = _options->OpenStores();
+    for (const Ref<StoreInfo>& store : StoreInfo::List()) {
+        const Ref<CheckBox> box = stores->AddCheckBox(store->Name());
+        box->SetSelected(open.testFlag(store->Id));
+        _stores[store->Id] = box;
+    }
+    stores->Place(350, y);
+}
+
+Shops OptionsTab::ChosenStores() const {
+    Shops chosen;
+    for (const auto& [store, box] : _stores)
+        chosen.setFlag(store, box->Selected());
+    return chosen;
+}
+
+bool OptionsTab::OnOk() {
+    const Shops stores = ChosenStores();
+    if (!stores) {
+        Make<Alert>(*Window(), SystemLanguage::Teacher::Warning(), Words::AtLeastOneStore(), CommandInfo::Create(),
+                    CommandInfo(), MessageBox::Wording::OkCancel);
+        return false;
+    }
+    _enable->PreferenceUpdate();
+    _shopMode->PreferenceUpdate();
+    _quizMode->PreferenceUpdate();
+    _options->SetOpenStores(stores);
+    _suite->Save(true);
+    return true;
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "activities/velloro/VlPreferences.h"
+#include "dialogs/TabView.h"
+
+namespace Quenlow {
+class CheckBox;
+class GroupBox;
+}
+
+namespace Velloro {
+
+/// The activity's page of the options: whether students have it, how they shop, what the quiz asks, and which stores
+/// are open.
+class OptionsTab : public Quenlow::TabView {
+public:
+    void Init(Kopari::KopPreferences& suite, VlPreferences& options, Quenlow::TabControl& tabs);
+
+    /// Refuses a mall without stores.
+    bool OnOk() override;
+
+private:
+    void AddShopMode(double y);
+    void AddQuizMode(double y);
+    void AddStores(double y);
+    Shops ChosenStores() const;
+
+    Ref<Kopari::KopPreferences> _suite;
+    Ref<VlPreferences> _options;
+    Ref<Quenlow::CheckBox> _enable;
+    Ref<Quenlow::GroupBox> _shopMode, _quizMode;
+    std::map<Shop, Ref<Quenlow::CheckBox>> _stores;
+};
+
+}

@@ -1,0 +1,39 @@
+#include "activities/velloro/QuizScreen.h"
+
+#include "activities/velloro/English.h"
+#include "activities/velloro/VlCommand.h"
+#include "suite/QuizRun.h"
+
+namespace Velloro {
+
+void QuizScreen::Init(Quenlow::Window& owner, VlPreferences& options) {
+    TillScreen::Init(owner);
+    _options = &options;
+    _run = Quenlow::Make<Kopari::QuizRun>(*this, *English::Title());
+}
+
+void QuizScreen::OnStart() {
+    const QuizProblem problem = QuizProblem::Draw(Currency(), _options->Quiz(), _options->RecentAmounts);
+    AskFor(problem.Owed, problem.Money);
+    SayOwed();
+}
+
+void QuizScreen::OnPay(int cents) {
+    const QuizRules rules = _options->Quiz();
+    TakeHand();
+    if (_run->Answer(DescribePayment(Owed(), cents, rules), IsPaid(Owed(), cents, rules)))
+        OnStart();
+    else
+        OnExit();
+}
+
+void QuizScreen::OnSleep() {
+    _run->Store();
+}
+
+void QuizScreen::OnExit() {
+    _run->Save();
+    QueueCommand(VlCommand::LoadPage(Page::Intro));
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "activities/velloro/TillScreen.h"
+#include "activities/velloro/VlPreferences.h"
+
+namespace Kopari {
+class QuizRun;
+}
+
+namespace Velloro {
+
+/// One amount after the other is to be paid, and every answer counts.
+class QuizScreen : public TillScreen {
+public:
+    void Init(Quenlow::Window& owner, VlPreferences& options);
+
+    void OnSleep() override;
+
+protected:
+    void OnStart() override;
+    void OnPay(int cents) override;
+    void OnExit() override;
+
+private:
+    Ref<VlPreferences> _options;
+    Ref<Kopari::QuizRun> _run;
+};
+
+}

@@ -1,0 +1,258 @@
+#include "activities/velloro/ShopScreen.h"
+
+#include "activities/velloro/MallMap.h"
+#include "activities/velloro/ShopList.h"
+#include "activities/velloro/StoreFront.h"
+#include "activities/velloro/VlCommand.h"
+#include "activities/velloro/VlResources.h"
+#include "dialogs/Button.h"
+#include "dialogs/Fireworks.h"
+#include "framework/SwipeDirection.h"
+#include "host/MoveTo.h"
+#include "host/ScanGroup.h"
+#include "host/Window.h"
+#include "resources/Embedded.h"
+#include "resources/SystemLanguage.h"
+#include "suite/Amount.h"
+#include "users/Avatar.h"
+#include "users/UserIcon.h"
+
+namespace Velloro {
+
+using namespace Quenlow;
+using Kopari::Amount;
+
+namespace {
+
+constexpr int Here = 1;
+constexpr double StoreX = 240, StoreY = 182, StoreWidth = 798;
+constexpr int StoreZ = 10, ButtonZ = 1000;
+
+double XOf(int position) {
+    return StoreX + StoreWidth * position;
+}
+
+}
+
+void ShopScreen::Init(Quenlow::Window& owner, VlPreferences& options, Trip& trip) {
+    KopView::Init(owner, *VlResources::Graphics::ShopImg());
+    _options = &options;
+    _trip = &trip;
+    AddAvatar();
+    AddButtons();
+    _walletAmount =
+        AddDisplay(VlResources::Graphics::Wallet(), {367, 3}, Colors::White(), {34, 100}, &ShopScreen::SayWallet);
+    _tagAmount =
+        AddDisplay(VlResources::Graphics::AmtTag(), {585, 72}, Colors::Black(), {42, 24}, &ShopScreen::SaySelected);
+    _walletAmount->SetAmount(trip.WalletTotal());
+    Make<ShopList>(*this, trip.List())->Place(860, 16, 50);
+    ShowStore(trip.CurrentStore());
+    if (trip.IsListComplete())
+        SetMainFunction([this] { Celebrate(); });
+}
+
+void ShopScreen::AddAvatar() {
+    const Ref<UserIcon> student = Window()->User();
+    const Ref<NativeSprite> figure =
+        student ? Ref<NativeSprite>(Make<Avatar>(*this, *student, true)) : Window()->CreateGuestAvatar(*this);
+    if (!figure)
+        return;
+    figure->SetScale(0.5);
+    figure->SetIgnoreMouse(true);
+    figure->Place(174, 435, 40);
+}
+
+void ShopScreen::AddButtons() {
+    using Pictures = VlResources::Buttons;
+    using Names = VlResources::Sounds::Buttons;
+    const bool severalStores = _trip->OpenStores() > 1;
+    if (severalStores) {
+        _btnPrev = AddButton(Pictures::Prev(), Names::LeftStore(), _prev, {256, 639});
+        _btnMap = AddButton(Pictures::Map(), Names::Map(), _map, {392, 620});
+    }
+    _btnPay = AddButton(Pictures::Pay(), Names::Pay(), _pay, {574, 620});
+    if (severalStores)
+        _btnNext = AddButton(Pictures::Next(), Names::RightStore(), _next, {770, 639});
+    _btnExit = AddButton(Embedded::ExitButton(), Names::Exit(), _askQuit, {210, 50});
+}
+
+Ref<Button> ShopScreen::AddButton(const Ref<SpriteResource>& picture, const Ref<SpeechResource>& name,
+                                  const CommandInfo& command, Point place) {
+    const Ref<Button> button = Make<Button>(*this, picture);
+    button->SetScanSpeakSound(name);
+    button->SetCommand(command);
+    button->Place(place.X, place.Y, ButtonZ);
+    Scanning()->Add(button);
+    return button;
+}
+
+Ref<Amount> ShopScreen::AddDisplay(const Ref<SpriteResource>& picture, Point place, Quenlow::Color color, Point amount,
+                                   void (ShopScreen::*say)()) {
+    const Ref<Sprite> sprite = Make<Sprite>(*this, *picture);
+    sprite->Place(place.X, place.Y, 3);
+    sprite->MouseDown.Add(this, [this, say](NativeElement&, Point, int) { (this->*say)(); });
+    const Ref<Amount> display = Make<Amount>(*this, *Kopari::KopResources::Fonts::Blue(), color, 0, 0, 0);
+    display->SetIgnoreMouse(true);
+    display->MoveWith(sprite, amount.X, amount.Y, 1);
+    return display;
+}
+
+void ShopScreen::Celebrate() {
+    for (const Ref<Button>& button : {_btnPrev, _btnPay, _btnNext})
+        if (button) {
+            button->SetActive(false);
+            button->SetVisible(false);
+        }
+    _btnExit->SetCommand(_quit);
+    const Ref<Fireworks> fireworks =
+        Make<Fireworks>(*Window(), English::Congratulations(), English::YourListIsComplete(), _quit);
+    fireworks->SetStartupSpeech(VlResources::Sounds::YourListIsComplete());
+}
+
+bool ShopScreen::HandleCommand(const CommandInfo& command) {
+    const size_t* const place = command.Value<size_t>();
+    const Shop* const store = command.Value<Shop>();
+    if (place && command == _fronts[Here]->SelectCommand())
+        Select(*place);
+    else if (store && command == VlCommand::MapStore())
+        ShowStore(StoreInfo::GetStore(*store));
+    else if (command == _prev)
+        Walk(-1);
+    else if (command == _next)
+        Walk(1);
+    else if (command == _arrived)
+        Arrive();
+    else if (command == _map)
+        Make<MallMap>(*Window(), *_trip);
+    else if (command == _pay)
+        Buy();
+    else if (command == _askQuit)
+        AskToStop(_quit);
+    else if (command == _quit)
+        QueueCommand(VlCommand::LoadPage(Page::Intro));
+    else
+        return false;
+    return true;
+}
+
+// --- From store to store ---
+
+Ref<StoreFront> ShopScreen::MakeFront(const Ref<StoreInfo>& store, int position) {
+    const Ref<StoreFront> front = Make<StoreFront>(*this, *store);
+    front->Place(XOf(position), StoreY, StoreZ);
+    return front;
+}
+
+void ShopScreen::ShowStore(const Ref<StoreInfo>& store) {
+    if (_leaving || (_fronts[Here] && store == _trip->CurrentStore()))
+        return;
+    for (const Ref<StoreFront>& front : _fronts)
+        if (front)
+            front->Purge();
+    _trip->SetCurrentStore(store);
+    _fronts = {MakeFront(_trip->PrevStore(), -1), MakeFront(store, 0), MakeFront(_trip->NextStore(), 1)};
+    OpenStore();
+    PlayFx(*VlResources::Sounds::Fx::Store());
+}
+
+void ShopScreen::Walk(int way) {
+    constexpr TimeSpan Duration = std::chrono::seconds(1);
+    if (_leaving || _trip->OpenStores() < 2)
+        return;
+    _fronts[Here]->Close();
+    _trip->SetCurrentStore(way > 0 ? _trip->NextStore() : _trip->PrevStore());
+    if (way > 0) {
+        _leaving = std::exchange(_fronts[0], _fronts[1]);
+        _fronts[1] = _fronts[2];
+        _fronts[2] = MakeFront(_trip->NextStore(), 2);
+    } else {
+        _leaving = std::exchange(_fronts[2], _fronts[1]);
+        _fronts[1] = _fronts[0];
+        _fronts[0] = MakeFront(_trip->PrevStore(), -2);
+    }
+    OpenStore();
+    _leaving->MoveTo(XOf(-2 * way), StoreY, Duration);
+    for (int i = 0; i < 3; ++i)
+        _fronts[size_t(i)]->MoveTo(XOf(i - Here), StoreY, Duration, i == Here ? _arrived : CommandInfo());
+}
+
+void ShopScreen::Arrive() {
+    PlayFx(*VlResources::Sounds::Fx::Store());
+    _fronts[0]->ClearShelf();
+    _fronts[2]->ClearShelf();
+    std::exchange(_leaving, nullptr)->Purge();
+}
+
+void ShopScreen::OpenStore() {
+    _fronts[Here]->PutOut(_trip->Inventory(*_trip->CurrentStore()));
+    _tagAmount->SetAmount(0);
+    _btnPay->SetActive(false);
+}
+
+bool ShopScreen::OnGesture(const std::vector<Point>& gesture) {
+    constexpr double ShortestStroke = 115;
+    const Point start = gesture.front();
+    for (const Ref<Button>& button : {_btnPrev, _btnMap, _btnPay, _btnNext, _btnExit})
+        if (button && button->ActualBounds().Contains(start))
+            return false;
+    return std::abs(gesture.back().X - start.X) >= ShortestStroke && KopView::OnGesture(gesture);
+}
+
+bool ShopScreen::OnSwipe(SwipeDirection direction) {
+    if (!IsActive() || (direction != SwipeDirection::Left && direction != SwipeDirection::Right))
+        return false;
+    Walk(direction == SwipeDirection::Left ? 1 : -1);
+    return true;
+}
+
+// --- Choosing and buying ---
+
+void ShopScreen::Select(size_t place) {
+    StoreFront& front = *_fronts[Here];
+    front.Select(place);
+    _tagAmount->SetAmount(front.SelectedPrice());
+    _btnPay->SetActive(!front.Selected().empty());
+}
+
+void ShopScreen::Buy() {
+    using Speech = VlResources::Sounds;
+    switch (_trip->Buy(_fronts[Here]->Selected(), _options->ListOnly()->Value())) {
+    case Sale::NotOnList:
+        Warn(English::AnItemYouSelectedIsNotOnYourList(), Speech::AnItemYouSelectedIs());
+        break;
+    case Sale::NothingSelected:
+        Warn(English::YouMustFirstSelectAnItemToBuy(), Speech::FirstSelectAnItemToBuy());
+        break;
+    case Sale::NotEnoughMoney:
+        Warn(English::YouDontHaveEnoughMoneyToPay(), Speech::YouDontHaveEnoughMoney());
+        break;
+    case Sale::Done:
+        QueueCommand(VlCommand::LoadPage(Page::Pay));
+        break;
+    }
+}
+
+void ShopScreen::Warn(const Ref<TextResource>& text, const Ref<SpeechResource>& speech) {
+    const Ref<MessageBox> box = Make<MessageBox>(*Window(), SystemLanguage::User::Warning(), text,
+                                                 CommandInfo::Create(), CommandInfo(), MessageBox::Wording::OkCancel);
+    box->SetStartupSpeech(speech);
+}
+
+void ShopScreen::SayWallet() {
+    PulseSprite(*_walletAmount);
+    StopSpeech();
+    QueueSpeech(*VlResources::Sounds::YouHave());
+    QueueSpeechAmount(_trip->WalletTotal());
+    PlaySpeech();
+}
+
+void ShopScreen::SaySelected() {
+    PulseSprite(*_tagAmount);
+    StopSpeech();
+    QueueSpeech(*VlResources::Sounds::YouHaveSelected());
+    QueueSpeechAmount(_tagAmount->GetAmount());
+    QueueSpeech(*VlResources::Sounds::SoFar());
+    PlaySpeech();
+}
+
+}

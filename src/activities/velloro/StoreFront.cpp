@@ -1,0 +1,163 @@
+#include "activities/velloro/StoreFront.h"
+
+#include "activities/velloro/VlResources.h"
+#include "dialogs/Button.h"
+#include "framework/Text.h"
+#include "framework/View.h"
+#include "host/ScanGroup.h"
+#include "resources/Sound.h"
+#include "suite/KopResources.h"
+
+namespace Velloro {
+
+using namespace Quenlow;
+
+namespace {
+
+using Fonts = Kopari::KopResources::Fonts;
+
+constexpr double FirstItem = 70, ItemWidth = 115, Shelf = 336, Lift = 32;
+constexpr int ItemZ = 12, TagZ = 1;
+
+/// Writes words below each other in the middle of a tag, in a smaller font if one is too long, and answers where the
+/// next line goes.
+double Write(NativeSprite& tag, const QStringList& words, Ref<FontDef> font, Quenlow::Color color, double y) {
+    constexpr double Margin = 6;
+    constexpr int SmallestFont = 10;
+    for (const QString& word : words) {
+        const auto width = [&] { return font->MeasureString(word, -1, TextJustify::Left).Width; };
+        while (width() > tag.Width() - 2 * Margin && font->Size() > SmallestFont)
+            font = Make<FontDef>(*font, font->Size() - 1);
+        const Ref<Text> text = Make<Text>(*tag.Owner(), Make<TextResource>(word), font, color);
+        text->MoveWith(&tag, (tag.Width() - text->Width()) / 2, y, 10);
+        y += text->Height();
+    }
+    return y;
+}
+
+QString PriceText(int cents) {
+    return QStringLiteral("$ %1.%2").arg(cents / 100).arg(cents % 100, 2, 10, QLatin1Char('0'));
+}
+
+}
+
+void StoreFront::Init(View& page, StoreInfo& store) {
+    constexpr Rect Sign{18, 18, 190, 140};
+    constexpr Point Pillar{-136, -12};
+    Sprite::Init(page, *store.Logo);
+    _store = &store;
+    const Ref<NativeSprite> sign = Make<NativeSprite>(page, Quenlow::Size(Sign.Width, Sign.Height));
+    sign->SetBackColor(Colors::Transparent());
+    sign->MoveWith(this, Sign.X, Sign.Y, 0);
+    sign->MouseDown.Add(this, [this](NativeElement&, Point, int) { SayName(); });
+    Make<Sprite>(page, *VlResources::Graphics::ShopPillar())->MoveWith(this, Pillar.X, Pillar.Y, ItemZ + 1);
+}
+
+void StoreFront::SayName() {
+    if (_name)
+        _name->Purge();
+    _name = Make<Sound>(Owner(), _store->Speech);
+    _name->SetAuditoryScanningBehavior(AuditoryScanningBehaviorType::PauseScanning);
+    _name->Play();
+}
+
+// --- The shelf ---
+
+void StoreFront::PutOut(const std::vector<StoreInv>& shelf) {
+    ClearShelf();
+    for (const StoreInv& thing : shelf)
+        _places.push_back({thing, thing.IsBought ? nullptr : MakeItem(*thing.Item, _places.size()), nullptr});
+}
+
+Ref<Button> StoreFront::MakeItem(const InvType& item, size_t place) {
+    constexpr double LargestSide = 102;
+    constexpr Quenlow::Size Frame{113, 115};
+    constexpr double BelowFoot = 5;
+    const Ref<Button> button = Make<Button>(*Owner(), item.Image);
+    // A thing without a picture can still be bought.
+    const double side = std::max(button->Width(), button->Height());
+    button->SetSize(side > 0
+                        ? Quenlow::Size(button->Width() * LargestSide / side, button->Height() * LargestSide / side)
+                        : Quenlow::Size(LargestSide, LargestSide));
+    button->SetCommand(_select.SubCommand(place));
+    button->SetClickAtPress(true);
+    button->SetScanSpeakSound(item.Speech);
+    button->SetHighlightShape(HighlightShape::RoundedRect4);
+    button->HighlightArea = Rect((button->Width() - Frame.Width) / 2, button->Height() - Frame.Height + BelowFoot,
+                                 Frame.Width, Frame.Height);
+    button->MoveWith(this, FirstItem + ItemWidth * double(place) - button->Width() / 2, Shelf - button->Height(),
+                     ItemZ);
+    Owner()->Scanning()->Add(button);
+    return button;
+}
+
+void StoreFront::Close() {
+    for (const ItemPlace& place : _places)
+        for (const Ref<Button>& button : {place.Item, place.Tag})
+            if (button)
+                button->SetWantsClicks(false);
+}
+
+void StoreFront::ClearShelf() {
+    for (const ItemPlace& place : std::exchange(_places, {}))
+        for (const Ref<Button>& button : {place.Item, place.Tag})
+            if (button)
+                button->Purge();
+}
+
+// --- Choosing ---
+
+void StoreFront::Select(size_t number) {
+    ItemPlace& place = _places.at(number);
+    if (!place.Item)
+        return;
+    const bool putsBack = bool(place.Tag);
+    place.Item->Place(place.Item->X(), Shelf - place.Item->Height() - (putsBack ? 0 : Lift));
+    if (const Ref<Button> tag = std::exchange(place.Tag, nullptr))
+        tag->Purge();
+    else
+        place.Tag = MakeTag(place.Thing, number);
+}
+
+Ref<Button> StoreFront::MakeTag(const StoreInv& thing, size_t place) {
+    constexpr Point First{17, 58};
+    constexpr double MiddleOfWords = 52, PriceY = 104;
+    const InvType& item = *thing.Item;
+    const Ref<Button> tag = Make<Button>(*Owner(), VlResources::Graphics::Tag());
+    tag->SetCommand(_select.SubCommand(place));
+    tag->MoveWith(this, First.X + ItemWidth * double(place), First.Y, TagZ);
+
+    const QStringList words = item.Description.split(' ');
+    const bool hasCategory = !item.Category.isEmpty() && item.Category != item.Description;
+    const double height =
+        Fonts::TagDesc()->Height() * double(words.size()) + (hasCategory ? Fonts::TagCategory()->Height() : 0);
+    const double y = Write(*tag, words, Fonts::TagDesc(), Colors::Black(), MiddleOfWords - height / 2);
+    if (hasCategory)
+        Write(*tag, {'(' + item.Category + ')'}, Fonts::TagCategory(), Colors::DarkGray(), y);
+    Write(*tag, {PriceText(thing.Price)}, Fonts::TagAmount(), Colors::Black(), PriceY);
+    return tag;
+}
+
+std::vector<size_t> StoreFront::Selected() const {
+    std::vector<size_t> places;
+    for (size_t place = 0; place < _places.size(); ++place)
+        if (_places[place].Tag)
+            places.push_back(place);
+    return places;
+}
+
+int StoreFront::SelectedPrice() const {
+    int cents = 0;
+    for (const size_t place : Selected())
+        cents += _places[place].Thing.Price;
+    return cents;
+}
+
+void StoreFront::Purge() {
+    ClearShelf();
+    if (const Ref<Sound> name = std::exchange(_name, nullptr))
+        name->Purge();
+    Sprite::Purge();
+}
+
+}

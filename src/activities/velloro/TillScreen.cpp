@@ -1,0 +1,260 @@
+#include "activities/velloro/TillScreen.h"
+
+#include "activities/velloro/MoneyStack.h"
+#include "activities/velloro/VlResources.h"
+#include "dialogs/Button.h"
+#include "framework/Sprite.h"
+#include "host/MoveTo.h"
+#include "host/ScanGroup.h"
+#include "resources/Embedded.h"
+#include "suite/Amount.h"
+
+#include <algorithm>
+#include <ranges>
+
+namespace Velloro {
+
+using namespace Quenlow;
+using Kopari::AllCurrency;
+using Kopari::Amount;
+using Kopari::TillType;
+
+namespace {
+
+constexpr int DisplayZ = 100, HandZ = 1000, ButtonZ = 2000;
+
+/// Stacks that stand above each other, with even gaps between them.
+struct Column {
+    int stacks = 0;
+    double pictures = 0;
+    double y = 0;
+
+    double Gap() const {
+        constexpr double Height = 776;
+        return (Height - pictures) / (stacks + 6);
+    }
+    void Add(double height) {
+        ++stacks;
+        pictures += height;
+    }
+    /// The place of the next stack, from the lowest up.
+    double Next(double height) { return y -= Gap() + height; }
+};
+
+/// The two-dollar coin lies with the notes, whose size it has.
+bool LiesWithCoins(const Kopari::MoneyResource& picture) {
+    return picture.IsCoin && picture.Value < 200;
+}
+
+}
+
+void TillScreen::Init(Quenlow::Window& owner) {
+    KopView::Init(owner);
+    SetBackColor(Quenlow::Color(0, 102, 102));
+    const Ref<Sprite> counter = Make<Sprite>(*this, *VlResources::Graphics::PayScreen());
+    counter->Place((Width() - counter->Width()) / 2, 0, 0);
+    AddDisplays();
+    AddWallet();
+    AddButtons();
+    SetMainFunction([this] { OnStart(); });
+}
+
+void TillScreen::AddDisplays() {
+    const Ref<FontDef> font = Kopari::KopResources::Fonts::Blue();
+    const Ref<NativeSprite> screen = Make<NativeSprite>(*this, Quenlow::Size(178, 77));
+    screen->SetBackColor(Colors::Transparent());
+    screen->Place(784, 181, DisplayZ);
+    screen->MouseDown.Add(this, [this](NativeElement&, Point, int) {
+        if (_isPaying)
+            return;
+        PulseSprite(*_display);
+        SayOwed();
+    });
+    _display = Make<Amount>(*this, *font, Colors::Black(), 0, 0, 0);
+    _display->SetIgnoreMouse(true);
+    _display->MoveWith(screen, 16, 29, 1);
+
+    _arrow = Make<Sprite>(*this, *VlResources::Graphics::AmtArrow());
+    _arrow->Place(975, 25, DisplayZ);
+    _arrow->MouseDown.Add(this, [this](NativeElement&, Point, int) { SayHand(); });
+    _handAmount = Make<Amount>(*this, *font, Colors::Black(), 0, 0, 0);
+    _handAmount->SetIgnoreMouse(true);
+    _handAmount->MoveWith(_arrow, 20, 7, 1);
+}
+
+void TillScreen::AddWallet() {
+    for (const CurrencyType kind : AllCurrency | std::views::reverse) {
+        const Ref<MoneyStack> stack = Make<MoneyStack>(*this, Currency().Country, kind);
+        stack->SetCommand(_take.SubCommand(kind));
+        Scanning()->Add(stack);
+        _stacks.push_back(stack);
+    }
+}
+
+void TillScreen::AddButtons() {
+    using Names = VlResources::Sounds::Buttons;
+    const auto add = [this](const Ref<ButtonResource>& picture, const Ref<SpeechResource>& name,
+                            const CommandInfo& command, Point place) {
+        const Ref<Button> button = Make<Button>(*this, picture);
+        button->SetScanSpeakSound(name);
+        button->SetCommand(command);
+        button->Place(place.X, place.Y, ButtonZ);
+        Scanning()->Add(button);
+        return button;
+    };
+    _btnUndo = add(VlResources::Buttons::Undo(), Names::Undo(), _undo, {790, 577});
+    _btnPay = add(VlResources::Buttons::Pay(), Names::Pay(), _pay, {960, 577});
+    add(Embedded::ExitButton(), Names::Exit(), _askQuit, {210, 50});
+}
+
+bool TillScreen::HandleCommand(const CommandInfo& command) {
+    if (const CurrencyType* kind = command.Value<CurrencyType>(); kind && command == _take)
+        Take(*kind);
+    else if (command == _undo)
+        Undo();
+    else if (command == _pay)
+        OnPay(HandTotal());
+    else if (command == _askQuit)
+        AskToStop(_quit);
+    else if (command == _quit)
+        OnExit();
+    else
+        return false;
+    return true;
+}
+
+// --- The wallet ---
+
+void TillScreen::AskFor(int cents, const Wallet& money) {
+    _owed = cents;
+    _isPaying = false;
+    _display->SetAmount(cents, TillType::Total);
+    for (const Ref<MoneyStack>& stack : _stacks) {
+        stack->AdjustTo(money.Count(stack->Kind()));
+        stack->SetActive(stack->Count() > 0);
+    }
+    PositionMoney(false);
+    ShowHand();
+}
+
+Wallet TillScreen::CountMoney() const {
+    Wallet money;
+    for (const Ref<MoneyStack>& stack : _stacks)
+        money.Add(stack->Kind(), stack->Count());
+    return money;
+}
+
+bool TillScreen::IsMoneyMoving() const {
+    return std::ranges::any_of(_stacks, [](const Ref<MoneyStack>& stack) { return stack->IsMoving(); });
+}
+
+void TillScreen::PositionMoney(bool animated) {
+    constexpr double Bottom = 776, BesideNotes = 640, CoinsAlone = 412, BesideCoins = 220, NotesAlone = 340,
+                     MiddleOfNote = 128;
+    Column coins, notes;
+    for (const Ref<MoneyStack>& stack : _stacks)
+        if (stack->Count() > 0)
+            (LiesWithCoins(*stack->Picture()) ? coins : notes).Add(stack->Height());
+    for (Column* column : {&coins, &notes})
+        column->y = Bottom - 2 * column->Gap();
+    const double middleOfCoins = notes.stacks > 0 ? BesideNotes : CoinsAlone;
+    const double edgeOfNotes = coins.stacks > 0 ? BesideCoins : NotesAlone;
+    for (const Ref<MoneyStack>& stack : _stacks | std::views::reverse) {
+        if (stack->Count() == 0)
+            continue;
+        const double radius = stack->Width() / 2, height = stack->Height();
+        if (LiesWithCoins(*stack->Picture()))
+            stack->SetPosition({middleOfCoins - radius, coins.Next(height)}, animated);
+        else
+            stack->SetPosition(
+                {stack->Picture()->IsCoin ? edgeOfNotes + MiddleOfNote - radius : edgeOfNotes, notes.Next(height)},
+                animated);
+    }
+}
+
+// --- The hand ---
+
+void TillScreen::Take(CurrencyType kind) {
+    const auto stack = std::ranges::find(_stacks, kind, [](const Ref<MoneyStack>& s) { return s->Kind(); });
+    if (_isPaying || (*stack)->Count() == 0)
+        return;
+    const Ref<Sprite> piece = (*stack)->Select();
+    piece->ScaleTo(CounterScale, std::chrono::milliseconds(300));
+    _hand.push_back({*stack, piece});
+    PositionHand();
+    ShowHand();
+}
+
+void TillScreen::Undo() {
+    if (_isPaying || _hand.empty())
+        return;
+    const MoneyNode last = _hand.back();
+    _hand.pop_back();
+    PlayFx(*VlResources::Sounds::Fx::Eraser());
+    last.Money->Purge();
+    last.Stack->AdjustTo(last.Stack->Count() + 1);
+    PositionHand();
+    PositionMoney(false);
+    ShowHand();
+}
+
+void TillScreen::TakeHand() {
+    _isPaying = true;
+    for (const Ref<MoneyStack>& stack : _stacks)
+        stack->SetActive(false);
+    if (!_hand.empty())
+        PlayFx(*VlResources::Sounds::Fx::Eraser());
+    for (const MoneyNode& piece : _hand)
+        piece.Money->Purge();
+    _hand.clear();
+    ShowHand();
+}
+
+int TillScreen::HandTotal() const {
+    int cents = 0;
+    for (const MoneyNode& piece : _hand)
+        cents += piece.Stack->Picture()->Value;
+    return cents;
+}
+
+void TillScreen::PositionHand() {
+    constexpr double Speed = 25, StepLeft = 3, StepDown = 13, Room = 300;
+    const double count = double(_hand.size()), stepDown = std::min(StepDown, Room / count);
+    Point place(975 + count, 150);
+    int depth = HandZ + int(count);
+    for (const MoneyNode& piece : _hand | std::views::reverse) {
+        piece.Money->SetZ(depth--);
+        piece.Money->MoveTo(place.X, place.Y, Speed);
+        place = place + Point(-StepLeft, stepDown);
+    }
+}
+
+void TillScreen::ShowHand() {
+    const bool holdsMoney = !_hand.empty();
+    _handAmount->SetAmount(HandTotal());
+    _arrow->SetVisible(holdsMoney);
+    for (const Ref<Button>& button : {_btnUndo, _btnPay}) {
+        button->SetVisible(holdsMoney);
+        button->SetActive(holdsMoney);
+    }
+}
+
+// --- What is said ---
+
+void TillScreen::SayOwed() {
+    StopSpeech();
+    QueueSpeech(*VlResources::Sounds::YouOwe());
+    QueueSpeechAmount(_owed);
+    PlaySpeech();
+}
+
+void TillScreen::SayHand() {
+    PulseSprite(*_handAmount);
+    StopSpeech();
+    QueueSpeech(*VlResources::Sounds::YouHaveSelected());
+    QueueSpeechAmount(HandTotal());
+    QueueSpeech(*VlResources::Sounds::SoFar());
+    PlaySpeech();
+}
+
+}

@@ -1,0 +1,139 @@
+#include "activities/velloro/Trip.h"
+
+#include "core/Random.h"
+
+#include <algorithm>
+
+namespace Velloro {
+
+using Quenlow::Random;
+
+namespace {
+
+/// No display shows more, and no recorded number goes further.
+constexpr int MostCents = 9999;
+
+std::vector<Ref<StoreInfo>> StoresIn(Shops stores) {
+    std::vector<Ref<StoreInfo>> list = StoreInfo::List();
+    std::erase_if(list, [stores](const Ref<StoreInfo>& store) { return !stores.testFlag(store->Id); });
+    return list;
+}
+
+int PriceOfDay(const InvType& item, bool cheaper) {
+    const int difference = Random::Between(0, item.GiveTake);
+    return cheaper ? item.Price - difference : item.Price + difference;
+}
+
+/// Lowers the dear things bit by bit until a student could take the whole shelf to the till.
+void LowerPrices(std::vector<StoreInv>& shelf) {
+    constexpr int Dear = 2000, Step = 5;
+    const auto sum = [&shelf] {
+        int cents = 0;
+        for (const StoreInv& thing : shelf)
+            cents += thing.Price;
+        return cents;
+    };
+    while (sum() > MostCents)
+        for (StoreInv& thing : shelf)
+            if (thing.Price >= Dear)
+                thing.Price -= Step;
+}
+
+/// What a thing on the list may cost.
+int HighestPrice(int listSize) {
+    return listSize == 1 ? 100 : listSize == 3 ? 300 : 1650;
+}
+
+}
+
+void Trip::Init(Kopari::CountryType country, Shops open, int listSize) {
+    _money = AllPieces(country);
+    _open = open;
+    _store = StoresIn(open).front();
+    Stock();
+    WriteList(listSize);
+}
+
+void Trip::Stock() {
+    std::vector<Ref<InvType>> goods = InvType::Items();
+    Random::Shuffle(goods);
+    for (const Ref<StoreInfo>& store : StoresIn(_open)) {
+        std::vector<StoreInv>& shelf = _inventory[store->Id];
+        // Nothing is sold in two stores on one day.
+        std::erase_if(goods, [&](const Ref<InvType>& item) {
+            if (shelf.size() == MaxStoreItems || !item->Stores.testFlag(store->Id))
+                return false;
+            shelf.push_back({item, PriceOfDay(*item, store->Cheaper)});
+            return true;
+        });
+        LowerPrices(shelf);
+    }
+}
+
+void Trip::WriteList(int listSize) {
+    std::vector<Ref<InvType>> goods;
+    for (const auto& [store, shelf] : _inventory)
+        for (const StoreInv& thing : shelf)
+            goods.push_back(thing.Item);
+    Random::Shuffle(goods);
+    int cents = 0;
+    const auto add = [&](const Ref<InvType>& item) {
+        // Enough for any store but those that are cheaper anyway.
+        const int atMost = item->Price + item->GiveTake;
+        if (FindOnList(*item) || cents + atMost > MostCents)
+            return;
+        _list.push_back({item});
+        cents += atMost;
+    };
+    for (const Ref<InvType>& item : goods)
+        if (int(_list.size()) < listSize && item->Price <= HighestPrice(listSize))
+            add(item);
+    if (_list.empty())
+        add(*std::ranges::min_element(goods, {}, &InvType::Price));
+    _wallet = Wallet::Break(cents, _money, Breaking::Varied);
+}
+
+ShopListItem* Trip::FindOnList(const InvType& item) {
+    const auto found =
+        std::ranges::find(_list, item.ListLabel(), [](const ShopListItem& entry) { return entry.Item->ListLabel(); });
+    return found == _list.end() ? nullptr : &*found;
+}
+
+bool Trip::IsListComplete() const {
+    return std::ranges::all_of(_list, &ShopListItem::IsBought);
+}
+
+Ref<StoreInfo> Trip::StoreAt(int stepsAway) const {
+    const std::vector<Ref<StoreInfo>> stores = StoresIn(_open);
+    const int count = int(stores.size());
+    const int here = int(std::ranges::find(stores, _store) - stores.begin());
+    return stores[size_t((here + stepsAway + count) % count)];
+}
+
+Sale Trip::Buy(const std::vector<size_t>& places, bool listOnly) {
+    std::vector<StoreInv>& shelf = _inventory.at(_store->Id);
+    int cents = 0;
+    for (const size_t place : places) {
+        if (listOnly && !FindOnList(*shelf.at(place).Item))
+            return Sale::NotOnList;
+        cents += shelf.at(place).Price;
+    }
+    if (places.empty())
+        return Sale::NothingSelected;
+    if (cents > WalletTotal())
+        return Sale::NotEnoughMoney;
+    for (const size_t place : places) {
+        shelf[place].IsBought = true;
+        if (ShopListItem* const entry = FindOnList(*shelf[place].Item))
+            entry->IsBought = true;
+    }
+    _owed = cents;
+    return Sale::Done;
+}
+
+void Trip::SettleWith(const Wallet& wallet) {
+    _wallet = wallet;
+    _owed = 0;
+}
+
+}

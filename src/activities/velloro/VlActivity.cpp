@@ -1,0 +1,55 @@
+#include "activities/velloro/VlActivity.h"
+
+#include "activities/velloro/English.h"
+#include "activities/velloro/Intro.h"
+#include "activities/velloro/OptionsTab.h"
+#include "activities/velloro/PayScreen.h"
+#include "activities/velloro/QuizScreen.h"
+#include "activities/velloro/ShopScreen.h"
+#include "activities/velloro/Trip.h"
+#include "activities/velloro/VlCommand.h"
+#include "dialogs/TabControl.h"
+#include "suite/KopEnglish.h"
+#include "suite/KopWindow.h"
+
+namespace Velloro {
+
+using namespace Quenlow;
+using Kopari::KopEnglish;
+using Kopari::KopWindow;
+
+const CommandInfo& VlActivity::LoadPage() const {
+    return VlCommand::LoadPage();
+}
+
+void VlActivity::InitPreferences(KopWindow& window) {
+    _options = Make<VlPreferences>(*window.Settings());
+}
+
+Ref<View> VlActivity::CreatePage(KopWindow& window, const CommandInfo& page) {
+    const Page* wanted = page.Value<Page>();
+    switch (wanted ? *wanted : Page::Intro) {
+    case Page::Shop:
+        if (!_trip)
+            _trip = Make<Trip>(window.Settings()->CountrySetting(), _options->OpenStores(), _options->ListSize());
+        return Make<ShopScreen>(window, *_options, *_trip);
+    case Page::Pay:
+        if (_trip)
+            return Make<PayScreen>(window, *_trip);
+        break;
+    case Page::Quiz:
+        return Make<QuizScreen>(window, *_options);
+    case Page::Intro:
+        break;
+    }
+    // Who leaves the mall goes on a new trip next time.
+    _trip = nullptr;
+    return Make<Intro>(window, *_options);
+}
+
+void VlActivity::AddOptions(KopWindow& window, TabControl& tabs) {
+    tabs.AddTab(*English::Settings::Tab(), *Make<OptionsTab>(*window.Settings(), *_options, tabs),
+                KopEnglish::HelpText::VelloroTab());
+}
+
+}

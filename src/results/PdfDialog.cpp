@@ -1,0 +1,149 @@
+#include "results/PdfDialog.h"
+
+#include "dialogs/Button.h"
+#include "dialogs/Caption.h"
+#include "dialogs/ScrollBoxContent.h"
+#include "dialogs/ZoomableSprite.h"
+#include "engine/Scene.h"
+#include "framework/LookAndFeel.h"
+#include "framework/ProgressDots.h"
+#include "framework/RectUtils.h"
+#include "host/Error.h"
+#include "host/Window.h"
+#include "resources/Embedded.h"
+#include "resources/PdfResource.h"
+
+namespace Quenlow {
+
+namespace {
+
+constexpr double NarrowestDialog = 1024, DialogHeight = 768;
+constexpr double Margin = 20;
+constexpr int PageZ = 100, ButtonZ = 200;
+constexpr double ZoomIn = 1.1, ZoomOut = 0.9;
+
+/// The picture of each page: "Guide.pdf" has "Guide_01.png" and so on.
+std::vector<Ref<SpriteResource>> PagesOf(const PdfResource& document) {
+    std::vector<Ref<SpriteResource>> pages;
+    for (int page = 1; page <= document.PngPages(); ++page) {
+        const QString picture = QStringLiteral("%1_%2.png").arg(document.AssetName()).arg(page, 2, 10, QChar('0'));
+        pages.push_back(Make<SpriteResource>(document.File(), document.Folder(), picture));
+    }
+    return pages;
+}
+
+}
+
+PdfDialog::~PdfDialog() = default;
+
+void PdfDialog::Init(Quenlow::Window& window, TextResource& title, PdfResource& document) {
+    ModalDialog::Init(window, &title, std::max(NarrowestDialog, window.VisibleBounds().Width), DialogHeight);
+    SetCloseButton(true);
+    _pages = PagesOf(document);
+    if (_pages.empty()) {
+        Error::WriteLine("PdfDialog: no pages in " + document.FullPathname());
+        return;
+    }
+    _left = AddButton(Embedded::IconLeft(), "");
+    _right = AddButton(Embedded::IconRight(), "");
+    _zoom = AddButton(nullptr, "+");
+    _shrink = AddButton(nullptr, "-");
+    const double side = _left->Width() + Margin;
+    const Rect pages = ClientBounds().PaddedBounds(Padding(side, Margin / 2, side, Margin));
+    PlaceButtons(pages);
+    _viewer = Make<ZoomableSprite>(*this, *_pages.front(), pages.Width, pages.Height, true);
+    _viewer->Place(pages.X, pages.Y, PageZ);
+    AddDots(pages);
+    SetPage(0);
+    UpdateZoomButtons();
+}
+
+Ref<Button> PdfDialog::AddButton(SpriteResource* icon, const char* caption) {
+    const Ref<Button> button = Make<Button>(*this, Embedded::BtnSettings());
+    if (icon)
+        button->SetIcon(icon, Rect::Empty(), 1);
+    const Ref<FontDef> big = LookAndFeel::Fonts::Buttons::Big();
+    if (*caption)
+        button->SetButtonCaption(Make<ButtonCaption>(Make<TextResource>(caption),
+                                                     Make<FontDef>(*big, big->Size() * 3 / 2), Colors::White(),
+                                                     CaptionShadow::False));
+    return button;
+}
+
+void PdfDialog::PlaceButtons(const Rect& pages) {
+    const Rect client = ClientBounds();
+    const double left = RectUtils::Centered(_left->Width(), client.X, pages.X - client.X);
+    const double right = RectUtils::Centered(_right->Width(), pages.Right(), client.Right() - pages.Right());
+    const double low = client.Y + (client.Height - _left->Height()) * 0.75;
+    _left->Place(left, low, ButtonZ);
+    _right->Place(right, low, ButtonZ);
+    _zoom->Place(right, client.Y + Margin, ButtonZ);
+    _shrink->Place(right, _zoom->Bounds().Bottom() + Margin, ButtonZ);
+}
+
+void PdfDialog::AddDots(const Rect& pages) {
+    _dots = Make<ProgressDots>(*this, int(_pages.size()), pages.Width);
+    _dots->OnlyShowCurrent = true;
+    _dots->SetOnDotSelect(this, [this](int dot) { SetPage(dot); });
+    _dots->Place(pages.X, pages.Bottom() + 1, PageZ);
+    _dots->SetScalePivot(BoundsJustify::TopLeft);
+    _dots->SetScale(RectUtils::ScaleToFit(_dots->Width(), pages.Width));
+}
+
+void PdfDialog::SetPage(int page) {
+    if (page < 0 || page >= int(_pages.size()) || page == _page)
+        return;
+    _page = page;
+    _left->SetVisible(page > 0);
+    _right->SetVisible(page + 1 < int(_pages.size()));
+    _dots->UpdateProgress(page);
+    _viewer->SetResource(_pages[size_t(page)]);
+    _viewer->SetScrollOffset({0, 0});
+    Window::UnloadAssets();
+}
+
+void PdfDialog::UpdateZoomButtons() {
+    _zoom->SetActive(!_viewer->AtMaxZoom());
+    _shrink->SetActive(!_viewer->AtMinZoom());
+}
+
+bool PdfDialog::HandleCommand(const CommandInfo& info) {
+    if (!_viewer)
+        return ModalDialog::HandleCommand(info);
+    if (info == _left->Command())
+        SetPage(_page - 1);
+    else if (info == _right->Command())
+        SetPage(_page + 1);
+    else if (info == _zoom->Command())
+        _viewer->SetZoomLevel(_viewer->ZoomLevel() * ZoomIn);
+    else if (info == _shrink->Command())
+        _viewer->SetZoomLevel(_viewer->ZoomLevel() * ZoomOut);
+    else if (info == _viewer->ZoomChangedCommand())
+        UpdateZoomButtons();
+    else
+        return ModalDialog::HandleCommand(info);
+    return true;
+}
+
+// Strokes
+
+void PdfDialog::OnMouseDown(Point mouse, int clicks) {
+    _oneFinger = true;
+    ModalDialog::OnMouseDown(mouse, clicks);
+}
+
+void PdfDialog::PeriodicAction() {
+    if (Engine::Scene::Current()->Input().Touches().size() > 1)
+        _oneFinger = false;
+}
+
+bool PdfDialog::OnSwipe(SwipeDirection direction) {
+    // An enlarged page is moved by the same stroke.
+    const bool turns = _viewer && _oneFinger && _viewer->Content()->Width() <= _viewer->Width();
+    if (!turns || (direction != SwipeDirection::Left && direction != SwipeDirection::Right))
+        return ModalDialog::OnSwipe(direction);
+    SetPage(direction == SwipeDirection::Left ? _page + 1 : _page - 1);
+    return true;
+}
+
+}

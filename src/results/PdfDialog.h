@@ -1,0 +1,44 @@
+#pragma once
+
+#include "dialogs/ModalDialog.h"
+
+namespace Quenlow {
+
+class PdfResource;
+class ProgressDots;
+class ZoomableSprite;
+
+/// Leafs through a document such as the users' guide: with arrows, strokes or dots. A page can be enlarged with buttons
+/// or two fingers.
+class PdfDialog : public ModalDialog {
+public:
+    void Init(Quenlow::Window& window, TextResource& title, PdfResource& document);
+
+    int Page() const { return _page; }
+    /// Counts from 0; pages that aren't there change nothing.
+    void SetPage(int page);
+
+    bool HandleCommand(const CommandInfo& info) override;
+    bool OnSwipe(SwipeDirection direction) override;
+    void OnMouseDown(Point mouse, int clicks) override;
+    void PeriodicAction() override;
+
+protected:
+    ~PdfDialog() override;
+
+private:
+    Ref<Button> AddButton(SpriteResource* icon, const char* caption);
+    void PlaceButtons(const Rect& pages);
+    void AddDots(const Rect& pages);
+    void UpdateZoomButtons();
+
+    std::vector<Ref<SpriteResource>> _pages;
+    int _page = -1;
+    Ref<Button> _left, _right, _zoom, _shrink;
+    Ref<ZoomableSprite> _viewer;
+    Ref<ProgressDots> _dots;
+    /// Since the press that may become a stroke.
+    bool _oneFinger = true;
+};
+
+}

@@ -1,0 +1,26 @@
+#include "results/ResultDialogs.h"
+
+#include "host/Dialogs.h"
+#include "results/PdfDialog.h"
+#include "results/Results.h"
+#include "results/ResultsBrowser.h"
+#include "results/Usage.h"
+#include "results/UsageDialog.h"
+#include "results/ViewResultsDialog.h"
+
+namespace Quenlow {
+
+void AddResultDialogs(Dialogs& dialogs) {
+    dialogs.ViewResults = [](Window& window, Results& results, bool forTeacher) -> Ref<ModalDialog> {
+        return Make<ViewResultsDialog>(window, results, forTeacher);
+    };
+    dialogs.ResultsBrowser = [](Window& window) { Make<ResultsBrowser>(window); };
+    dialogs.UsageReport = [](Window& window) { Make<UsageDialog>(window); };
+    dialogs.HasUsage = Usage::HasUsageData;
+    dialogs.RecordUsage = Usage::HandleEvent;
+    dialogs.Pdf = [](Window& window, TextResource& title, PdfResource& document) {
+        Make<PdfDialog>(window, title, document);
+    };
+}
+
+}

@@ -1,0 +1,56 @@
+#include "results/ResultGroup.h"
+
+#include "engine/Scene.h"
+#include "host/XmlUtils.h"
+
+namespace Quenlow {
+
+QDateTime ResultGroup::Now() {
+    return Engine::Scene::Current()->Device().Today();
+}
+
+void ResultGroup::Init() {
+    StartTime = CompletionTime = Now();
+}
+
+void ResultGroup::Add(ResultItem& item) {
+    const auto* group = dynamic_cast<ResultGroup*>(&item);
+    CompletionTime = group ? std::max(CompletionTime, group->CompletionTime) : Now();
+    if (const auto* response = dynamic_cast<ResultResponse*>(&item)) {
+        Partial += response->Partial;
+        Total += response->Total;
+    }
+    _items.push_back(&item);
+}
+
+void ResultGroup::FixScore() {
+    Partial = Total = 0;
+    for (const Ref<ResultItem>& item : _items) {
+        if (const Ref<ResultGroup> group = item.As<ResultGroup>())
+            group->FixScore();
+        if (const Ref<ResultResponse> response = item.As<ResultResponse>()) {
+            Partial += response->Partial;
+            Total += response->Total;
+        }
+    }
+}
+
+pugi::xml_node ResultGroup::Serialize(pugi::xml_node parent) const {
+    const pugi::xml_node element = ResultResponse::Serialize(parent);
+    if (TimeTaken() > 0)
+        XmlUtils::SetAttribute(element, "timeTaken", QString::number(TimeTaken()));
+    for (const Ref<ResultItem>& item : _items)
+        item->Serialize(element);
+    return element;
+}
+
+void ResultGroup::Deserialize(const pugi::xml_node& element) {
+    for (const pugi::xml_node& child : element)
+        if (const Ref<ResultItem> item = GetItem(child))
+            Add(*item);
+    CompletionTime = StartTime.addMSecs(XmlUtils::GetLongAttribute(element, "timeTaken", 0));
+    ResultResponse::Deserialize(element);
+    Text.clear();
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "results/ResultResponse.h"
+
+#include <QDateTime>
+
+#include <algorithm>
+#include <vector>
+
+namespace Quenlow {
+
+/// What belongs together, such as a problem with all that the student answered to it. Its points are the sum of theirs.
+class ResultGroup : public ResultResponse {
+public:
+    /// Begins now.
+    void Init();
+
+    QDateTime StartTime, CompletionTime;
+    /// In milliseconds; 0 when the clock was set back.
+    qint64 TimeTaken() const { return std::max<qint64>(0, StartTime.msecsTo(CompletionTime)); }
+
+    const std::vector<Ref<ResultItem>>& Items() const { return _items; }
+    virtual void Add(ResultItem& item);
+    void AddItem(const QString& text) { Add(*Make<ResultItem>(text)); }
+    void AddResponse(const QString& text, bool correct) { AddResponse(text, correct ? 1 : 0, 1); }
+    void AddResponse(const QString& text, int partial, int total) { Add(*Make<ResultResponse>(text, partial, total)); }
+
+    const char* Tag() const override { return "data"; }
+    pugi::xml_node Serialize(pugi::xml_node parent) const override;
+    void Deserialize(const pugi::xml_node& element) override;
+
+protected:
+    static QDateTime Now();
+    /// Adds up the points anew, also those that came into a group after it was added.
+    void FixScore();
+
+private:
+    std::vector<Ref<ResultItem>> _items;
+};
+
+}

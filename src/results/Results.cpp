@@ -1,0 +1,93 @@
+#include "results/Results.h"
+
+#include "engine/Scene.h"
+#include "host/XmlDocument.h"
+#include "host/XmlUtils.h"
+#include "results/XmlDataRepository.h"
+#include "users/HubSync.h"
+#include "users/UserIcon.h"
+
+#include <QLocale>
+
+namespace Quenlow {
+
+Results::~Results() = default;
+
+void Results::Init(UserIcon* user, const QString& programTitle, const QString& activity, const QString& category) {
+    ResultGroup::Init();
+    User = user;
+    ProgramTitle = programTitle;
+    Activity = activity;
+    Category = category;
+}
+
+const CommandInfo& Results::PlayResults() {
+    static const CommandInfo command = CommandInfo::Create();
+    return command;
+}
+
+void Results::Add(ResultItem& item) {
+    ResultGroup::Add(item);
+    if (item.Tag() == ResultItem::Tag())
+        return;
+    if (Total != 0)
+        Score = Partial * 100.0 / Total;
+    const auto* results = dynamic_cast<Results*>(&item);
+    Problems += results ? results->Problems : 1;
+}
+
+// On disk
+
+void Results::Save(bool setTime) {
+    const bool stored = Store(setTime);
+    if (const Ref<HubSync> hub = HubSync::Current(); hub && stored)
+        hub->UploadResults(*this);
+}
+
+bool Results::Store(bool setTime) {
+    if (setTime)
+        CompletionTime = Now();
+    FixScore();
+    if (Total != 0)
+        Score = Partial * 100.0 / Total;
+    return User && XmlDataRepository::Save(*this);
+}
+
+void Results::Load() {
+    if (!Items().empty())
+        return;
+    // What can't be read leaves the numbers of the log as they are.
+    const Ref<XmlDocument> file = XmlDataRepository::LoadResultsXml(*this);
+    if (!file->Root())
+        return;
+    Problems = 0;
+    Deserialize(file->Root());
+}
+
+pugi::xml_node Results::Serialize(pugi::xml_node parent) const {
+    const pugi::xml_node element = ResultGroup::Serialize(parent);
+    XmlUtils::SetAttribute(element, "activity", Activity);
+    XmlUtils::SetAttribute(element, "Hub_AllUploaded", Hub_AllUploaded ? "true" : "false");
+    return element;
+}
+
+void Results::Deserialize(const pugi::xml_node& element) {
+    Activity = XmlUtils::GetAttribute(element, "activity", Activity);
+    Hub_AllUploaded = XmlUtils::GetBoolAttribute(element, "Hub_AllUploaded", false);
+    ResultGroup::Deserialize(element);
+}
+
+// As people read it
+
+QString Results::ShortDateString(const QDateTime& date) {
+    return QLocale(Engine::Scene::Current()->Device().Culture()).toString(date.date(), QLocale::ShortFormat);
+}
+
+QString Results::ShortTimeString(const QDateTime& time) {
+    const int hour = time.time().hour();
+    return QStringLiteral("%1:%2 %3")
+        .arg(hour > 12 ? hour - 12 : hour)
+        .arg(time.toString("mm"), hour < 12 ? "AM" : "PM");
+}
+
+}

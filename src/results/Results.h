@@ -1,0 +1,67 @@
+#pragma once
+
+#include "host/CommandInfo.h"
+#include "results/ResultGroup.h"
+
+namespace Quenlow {
+
+class UserIcon;
+
+/// All that a student answered in one run of an activity. The activity makes it when the run begins, adds each answer,
+/// or a group for each problem, and saves it at the end:
+///
+///     _results = Make<Results>(window.User(), programTitle, activity, category);
+///     _results->AddResponse("$ 1.50", correct);
+///     _results->Save(true);
+///
+/// What is read from the student's log has no answers until `Load`.
+class Results : public ResultGroup {
+public:
+    enum class DataType { General, Voice };
+
+    /// Without a user, which is how a guest works, nothing is ever stored. The category is the game within the
+    /// activity; it may be empty.
+    void Init(UserIcon* user, const QString& programTitle, const QString& activity, const QString& category = {});
+    void Init() { Init(nullptr, {}, {}); }
+
+    DataType ResultType = DataType::General;
+    QString ProgramTitle;
+    /// Shown in place of the program's title, if it isn't empty.
+    QString DisplayTitle;
+    QString Activity, Category;
+    Ref<UserIcon> User;
+    /// Names its file; empty until it is stored.
+    QString Id;
+    bool Hub_AllUploaded = false;
+
+    /// How many answers and problems there are; plain texts don't count.
+    int Problems = 0;
+    /// Percent of the points that could be earned.
+    double Score = 0;
+    /// "66%", never rounded up.
+    QString GetScoreString() const { return QString::number(int(Score)) + '%'; }
+
+    void Add(ResultItem& item) override;
+
+    /// Ends the run: stores it and sends it to the hub. With `setTime` it ends now, otherwise with the last answer.
+    void Save(bool setTime);
+    /// Only stores what there is so far. Each time takes the place of the last. False when nothing was stored.
+    bool Store(bool setTime = true);
+    /// Reads the answers, unless they are there already.
+    void Load();
+
+    const char* Tag() const override { return "result"; }
+    pugi::xml_node Serialize(pugi::xml_node parent) const override;
+    void Deserialize(const pugi::xml_node& element) override;
+
+    /// Asks for the `ResultSound` it is about to be played.
+    static const CommandInfo& PlayResults();
+    /// As the device writes dates, and "1:07 PM".
+    static QString ShortDateString(const QDateTime& date);
+    static QString ShortTimeString(const QDateTime& time);
+
+protected:
+    ~Results() override;
+};
+
+}

@@ -1,0 +1,40 @@
+#include "results/UsageData.h"
+
+#include "host/Window.h"
+#include "host/XmlUtils.h"
+#include "users/UserManager.h"
+
+namespace Quenlow {
+
+UsageData UsageData::Read(const pugi::xml_node& element) {
+    UsageData data;
+    data.User = XmlUtils::GetAttribute(element, "User");
+    data.Day = XmlUtils::GetIntAttribute(element, "Day", 0);
+    data.Start = XmlUtils::GetIntAttribute(element, "Start", -1);
+    data.Stop = XmlUtils::GetIntAttribute(element, "Stop", -1);
+    return data;
+}
+
+void UsageData::Write(pugi::xml_node element) const {
+    XmlUtils::SetAttribute(element, "User", User);
+    XmlUtils::SetAttribute(element, "Day", QString::number(Day));
+    XmlUtils::SetAttribute(element, "Start", QString::number(Start));
+    XmlUtils::SetAttribute(element, "Stop", QString::number(Stop));
+}
+
+bool UsageData::Valid() const {
+    return Day >= 1 && Day <= 31 && Start >= 0 && Start <= Stop && Stop <= MinutesPerDay;
+}
+
+QStringList UsageData::Users() const {
+    // A single student's name may have a comma in it.
+    const Ref<Window> window = Window::MainWindow();
+    const bool isOne = window && window->UserManager()->UserExists(User);
+    return isOne ? QStringList(User) : User.split(',');
+}
+
+bool UsageData::BeganWith(const UsageData& other) const {
+    return User == other.User && Day == other.Day && Start == other.Start;
+}
+
+}

@@ -1,0 +1,190 @@
+#include "results/UsageDialog.h"
+
+#include "dialogs/DropList.h"
+#include "dialogs/MessageBox.h"
+#include "framework/GelButton.h"
+#include "framework/LookAndFeel.h"
+#include "framework/RectUtils.h"
+#include "framework/Text.h"
+#include "host/Window.h"
+#include "resources/SystemLanguage.h"
+#include "results/Usage.h"
+#include "results/UsageChart.h"
+
+namespace Quenlow {
+
+namespace {
+
+using Texts = SystemLanguage::Teacher;
+
+constexpr Size DialogSize(1000, 750);
+constexpr double Margin = 10, ListHeight = 500, ListGap = 30;
+constexpr int ChartZ = 100, PartZ = 500;
+
+/// Offers other entries without reporting a choice.
+void Fill(DropList& list, const QStringList& entries, const QString& selected = {}) {
+    const CommandInfo command = list.SelectionCommand();
+    list.SetSelectionCommand({});
+    list.SetData({entries.begin(), entries.end()});
+    list.SetSelectionText(selected);
+    list.SetSelectionCommand(command);
+}
+
+QString Hours(int minutes) {
+    return QStringLiteral("%1:%2").arg(minutes / 60).arg(minutes % 60, 2, 10, QChar('0'));
+}
+
+}
+
+UsageDialog::~UsageDialog() = default;
+
+void UsageDialog::Init(Quenlow::Window& window) {
+    const Ref<TextResource> title = TextResource::Concat(window.ProgramTitle(), QString("-"), Texts::Usage());
+    ModalDialog::Init(window, title, DialogSize.Width, DialogSize.Height);
+    SetCloseButton(true);
+    AddButtons();
+
+    const Rect client = ClientBounds();
+    const double left = _previous->Bounds().Right() + Margin;
+    _chart = Make<UsageChart>(*this, Quenlow::Size(_next->X() - Margin - left, _ok->Y() - client.Y - 2 * Margin));
+    _chart->Place(left, client.Y + Margin, ChartZ);
+    _year = AddList(Texts::Year(), left + 2 * Margin, 90);
+    _month = AddList(Texts::Month(), _year->Bounds().Right() + ListGap, 60);
+    _user = AddList(Texts::UserText(), _month->Bounds().Right() + ListGap, 190);
+    _total = Make<Text>(*this, TextResource::Empty(), LookAndFeel::Fonts::DialogText(), Colors::DarkGray());
+    _total->Place(left + 2 * Margin, _chart->Bounds().Bottom() - 36, PartZ);
+
+    _months = Usage::GetMonths();
+    ShowMonth(int(_months.size()) - 1);
+}
+
+void UsageDialog::AddButtons() {
+    const Rect client = ClientBounds();
+    _ok = Make<GelButton>(*this, GelColor::Green, ButtonStyle::Pill, Texts::Ok());
+    _ok->Place(client.Right() - 218, client.Bottom() - 15 - _ok->Height(), PartZ);
+    _delete = Make<GelButton>(*this, GelColor::Red, ButtonStyle::PillMini, Texts::Delete());
+    _delete->Place(client.Center().X + 20, _ok->Y() + 5, PartZ);
+    _previous = Make<GelButton>(*this, GelColor::Yellow, ButtonStyle::PillMini, GelArrow::Left);
+    _next = Make<GelButton>(*this, GelColor::Yellow, ButtonStyle::PillMini, GelArrow::Right);
+    const double y = RectUtils::Centered(_next->Height(), client.Y, client.Height);
+    _previous->Place(client.X + Margin, y, PartZ);
+    _next->Place(client.Right() - Margin - _next->Width(), y, PartZ);
+}
+
+Ref<DropList> UsageDialog::AddList(TextResource* caption, double x, double width) {
+    const Ref<DropList> list = Make<DropList>(*this, width, ListHeight);
+    const Ref<Text> label = Make<Text>(*this, caption, LookAndFeel::Fonts::DialogText(), Colors::Black());
+    label->Place(x, _chart->Y() + 2 * Margin, PartZ);
+    list->PlaceWithCaption(label);
+    return list;
+}
+
+// The month that is shown
+
+int UsageDialog::LastUpTo(QDate month) const {
+    int last = int(_months.size()) - 1;
+    while (last > 0 && _months[size_t(last)] > month)
+        --last;
+    return last;
+}
+
+void UsageDialog::ShowMonth(int index) {
+    _shown = index;
+    _previous->SetVisible(index > 0);
+    _next->SetVisible(index + 1 < int(_months.size()));
+    _delete->SetActive(index >= 0);
+    if (index < 0) {
+        for (const Ref<DropList>& list : {_year, _month, _user})
+            Fill(*list, {});
+        _chart->Clear(Colors::White());
+        return _total->SetValue(Texts::NoResults());
+    }
+
+    const QDate shown = _months[size_t(index)];
+    QStringList years, months;
+    for (const QDate& month : _months) {
+        years.prepend(month.toString("yyyy"));
+        if (month.year() == shown.year())
+            months.append(month.toString("MM"));
+    }
+    years.removeDuplicates();
+    Fill(*_year, years, shown.toString("yyyy"));
+    Fill(*_month, months, shown.toString("MM"));
+    _records = Usage::GetData(shown);
+    ListUsers();
+    ShowUser();
+}
+
+void UsageDialog::ListUsers() {
+    QStringList names;
+    for (const UsageData& record : _records)
+        names += record.Users();
+    names.removeDuplicates();
+    // The guest comes before the students.
+    if (names.removeAll(QString()) > 0)
+        names.prepend(QString());
+    _users.assign(names.begin(), names.end());
+    if (_users.size() != 1)
+        _users.insert(_users.begin(), std::nullopt);
+
+    QStringList entries;
+    for (const std::optional<QString>& user : _users)
+        entries.append(!user ? Texts::AllInList()->Text() : user->isEmpty() ? Texts::GuestInList()->Text() : *user);
+    Fill(*_user, entries);
+}
+
+void UsageDialog::ShowUser() {
+    if (_shown < 0 || _user->Selection() < 0)
+        return;
+    const std::optional<QString> user = _users[size_t(_user->Selection())];
+    std::vector<int> minutes(size_t(_months[size_t(_shown)].daysInMonth()));
+    int sum = 0;
+    for (const UsageData& record : _records) {
+        if (size_t(record.Day) > minutes.size() || (user && !record.Users().contains(*user)))
+            continue;
+        minutes[size_t(record.Day - 1)] += record.Minutes();
+        sum += record.Minutes();
+    }
+    _chart->Show(minutes);
+    _total->SetValue(TextResource::Concat(Texts::TotalTime(), Hours(sum)));
+}
+
+// What the teacher does
+
+bool UsageDialog::HandleCommand(const CommandInfo& info) {
+    if (info == _ok->Command())
+        Close();
+    else if (info == _previous->Command())
+        ShowMonth(_shown - 1);
+    else if (info == _next->Command())
+        ShowMonth(_shown + 1);
+    else if (info == _year->SelectionCommand())
+        ShowMonth(LastUpTo(QDate(_year->SelectionText().toInt(), 12, 1)));
+    else if (info == _month->SelectionCommand())
+        ShowMonth(LastUpTo(QDate(_year->SelectionText().toInt(), _month->SelectionText().toInt(), 1)));
+    else if (info == _user->SelectionCommand())
+        ShowUser();
+    else if (info == _delete->Command())
+        AskToDelete();
+    else if (info == _deleteConfirmed)
+        DeleteMonth();
+    else
+        return ModalDialog::HandleCommand(info);
+    return true;
+}
+
+void UsageDialog::AskToDelete() {
+    Make<MessageBox>(
+        *Window(), Texts::Warning(),
+        Texts::AreYouSureYouWantToDelete()->ReplaceText("[User]", _months[size_t(_shown)].toString("yyyy-MM")),
+        _deleteConfirmed, CommandInfo::Create(), MessageBox::Wording::YesNo);
+}
+
+void UsageDialog::DeleteMonth() {
+    const QDate month = _months[size_t(_shown)];
+    Usage::Delete(month);
+    _months = Usage::GetMonths();
+    ShowMonth(LastUpTo(QDate(month.year(), 12, 1)));
+}
+
+}

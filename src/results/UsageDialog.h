@@ -1,0 +1,54 @@
+#pragma once
+
+#include "dialogs/ModalDialog.h"
+#include "results/UsageData.h"
+
+#include <QDate>
+
+#include <optional>
+#include <vector>
+
+namespace Quenlow {
+
+class DropList;
+class GelButton;
+class UsageChart;
+
+/// Shows the teacher for how long the program was used on each day of a month, by everybody or by one student.
+class UsageDialog : public ModalDialog {
+public:
+    void Init(Quenlow::Window& window);
+
+    bool HandleCommand(const CommandInfo& info) override;
+
+protected:
+    ~UsageDialog() override;
+
+private:
+    void AddButtons();
+    Ref<DropList> AddList(TextResource* caption, double x, double width);
+
+    /// Counts in `_months`; -1 shows that there is nothing to show.
+    void ShowMonth(int index);
+    void ListUsers();
+    void ShowUser();
+    void AskToDelete();
+    void DeleteMonth();
+    /// The last month with records up to this one; the first of all when there is none before.
+    int LastUpTo(QDate month) const;
+
+    Ref<GelButton> _ok, _delete, _previous, _next;
+    Ref<UsageChart> _chart;
+    Ref<DropList> _year, _month, _user;
+    Ref<Text> _total;
+    CommandInfo _deleteConfirmed = CommandInfo::Create();
+
+    /// The first days of all months with records, in their order, and which one is shown.
+    std::vector<QDate> _months;
+    int _shown = -1;
+    std::vector<UsageData> _records;
+    /// Who can be chosen: everybody for nothing, the guest for an empty name.
+    std::vector<std::optional<QString>> _users;
+};
+
+}

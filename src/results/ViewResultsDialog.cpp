@@ -1,0 +1,77 @@
+#include "results/ViewResultsDialog.h"
+
+#include "dialogs/Button.h"
+#include "dialogs/ScrollList.h"
+#include "framework/LookAndFeel.h"
+#include "host/ScanGroup.h"
+#include "host/Window.h"
+#include "resources/Sound.h"
+#include "resources/SystemLanguage.h"
+#include "results/DefaultVisualFactory.h"
+#include "results/Header.h"
+#include "results/ResultSound.h"
+#include "results/Results.h"
+
+namespace Quenlow {
+
+namespace {
+
+constexpr Size DialogSize(960, 700);
+constexpr int PartZ = 1;
+
+}
+
+ViewResultsDialog::~ViewResultsDialog() = default;
+
+void ViewResultsDialog::Init(Quenlow::Window& window, Results& results, bool forTeacher, IVisualFactory* visualFactory,
+                             const CommandInfo& okCommand) {
+    const Ref<TextResource> title = forTeacher ? SystemLanguage::Teacher::Results() : SystemLanguage::User::Results();
+    ModalDialog::Init(window, title, DialogSize.Width, DialogSize.Height);
+    _results = &results;
+    _okCommand = okCommand;
+    SetCloseButton(!okCommand);
+
+    const double padding = LookAndFeel::Reports::Padding();
+    const Rect client = ClientBounds();
+    const double width = client.Width - 2 * padding;
+    const Ref<Header> header = Make<Header>(*this, results, width);
+    header->Place(client.X + padding, client.Y + padding, PartZ);
+
+    _ok = CreateAnswerButton(Answer::Ok);
+    _ok->Place(header->Bounds().Right() - _ok->Width(), client.Bottom() - padding - _ok->Height(), PartZ);
+    if (!forTeacher)
+        Scanning()->Add(_ok);
+
+    const double top = header->Bounds().Bottom() + padding;
+    const Ref<ScrollList> list =
+        Make<ScrollList>(*this, LookAndFeel::Fonts::DialogText(), width, _ok->Y() - padding - top);
+    list->Place(header->X(), top, PartZ);
+    Ref<IVisualFactory> factory = visualFactory;
+    if (!factory)
+        factory = Make<DefaultVisualFactory>(*this);
+    factory->Set(results, *list);
+}
+
+bool ViewResultsDialog::HandleCommand(const CommandInfo& info) {
+    if (info == _ok->Command()) {
+        Window()->QueueCommand(_okCommand);
+        Close();
+        return true;
+    }
+    if (info == Results::PlayResults()) {
+        const Ref<ResultSound> answer = info.As<ResultSound>();
+        Play(answer ? answer->Load(*this) : nullptr);
+        return true;
+    }
+    return ModalDialog::HandleCommand(info);
+}
+
+void ViewResultsDialog::Play(Sound* recording) {
+    if (_playingSound)
+        _playingSound->Stop();
+    _playingSound = recording;
+    if (_playingSound)
+        _playingSound->Play();
+}
+
+}

@@ -1,0 +1,171 @@
+#include "results/XmlDataRepository.h"
+
+#include "host/FilePath.h"
+#include "host/Window.h"
+#include "host/XmlDocument.h"
+#include "host/XmlUtils.h"
+#include "resources/Sound.h"
+#include "resources/SoundResource.h"
+#include "resources/TextResource.h"
+#include "users/UserIcon.h"
+#include "users/UserManager.h"
+
+#include <QFileInfo>
+#include <QUuid>
+
+namespace Quenlow {
+
+namespace {
+
+constexpr QLatin1String Log("Results");
+/// The log's own form, on every device.
+constexpr QLatin1String DateForm("MM/dd/yyyy HH:mm:ss");
+
+/// A file among the student's results.
+QString PathOf(const UserIcon& user, const QString& name) {
+    return FilePath::GetUserPath(user.ToString(), "Results/" + name + ".xml");
+}
+
+QString SoundPath(const QString& fileIdentifier) {
+    return FilePath::GetPath("VoiceData", fileIdentifier + ".wav");
+}
+
+bool Write(const QString& path, const XmlDocument& document) {
+    FilePath::ExistsCreate(QFileInfo(path).path());
+    return FilePath::SaveXDocument(path, document);
+}
+
+// The log
+
+Ref<XmlDocument> LoadLog(const UserIcon& user) {
+    const Ref<XmlDocument> log = FilePath::LoadXDocument(PathOf(user, Log));
+    if (log->Root())
+        return log;
+    const pugi::xml_node root = log->Native().append_child("results");
+    XmlUtils::SetAttribute(root, "title", Window::MainWindow()->ProgramTitle()->Text());
+    XmlUtils::SetAttribute(root, "user", user.ToString());
+    return log;
+}
+
+pugi::xml_node FindLine(const XmlDocument& log, const QString& id) {
+    return log.Root().find_node([&id](const pugi::xml_node& node) {
+        return XmlUtils::Name(node) == "result" && XmlUtils::GetAttribute(node, "id") == id;
+    });
+}
+
+pugi::xml_node ActivityOf(const XmlDocument& log, const QString& name) {
+    pugi::xml_node activity = log.Root().find_child([&name](const pugi::xml_node& node) {
+        return XmlUtils::GetAttribute(node, "name").compare(name, Qt::CaseInsensitive) == 0;
+    });
+    if (!activity) {
+        activity = log.Root().append_child("activity");
+        XmlUtils::SetAttribute(activity, "name", name);
+    }
+    return activity;
+}
+
+/// What the line knows beyond this stays: its key on the hub, its kind and a title of its own.
+void WriteLine(const pugi::xml_node& line, const Results& results) {
+    const auto set = [&line](const char* name, const QString& value) { XmlUtils::SetAttribute(line, name, value); };
+    const QString hubId = XmlUtils::GetAttribute(line, "HubId");
+    set("date", results.StartTime.toString(DateForm));
+    set("timeTaken", QString::number(results.TimeTaken()));
+    set("activity", results.Activity);
+    set("problems", QString::number(results.Problems));
+    set("score", QString::number(int(results.Score)));
+    set("id", results.Id);
+    set("HubId", hubId.isEmpty() ? results.HubId : hubId);
+    set("Hub_AllUploaded", results.Hub_AllUploaded ? "true" : "false");
+    if (results.ResultType == Results::DataType::Voice)
+        set("type", "Voice");
+    if (!results.Category.isEmpty())
+        set("category", results.Category);
+}
+
+/// Null for a line that can't be understood.
+Ref<Results> ReadLine(const pugi::xml_node& line, UserIcon& user, const QString& programTitle) {
+    const QString activity = XmlUtils::GetAttribute(line.parent(), "name");
+    const Ref<Results> results = Make<Results>(&user, programTitle, activity, XmlUtils::GetAttribute(line, "category"));
+    results->StartTime = QDateTime::fromString(XmlUtils::GetAttribute(line, "date"), DateForm);
+    results->CompletionTime = results->StartTime.addMSecs(XmlUtils::GetLongAttribute(line, "timeTaken", 0));
+    results->DisplayTitle = XmlUtils::GetAttribute(line, "displayTitle");
+    results->Id = XmlUtils::GetAttribute(line, "id");
+    results->HubId = XmlUtils::GetAttribute(line, "HubId");
+    results->Hub_AllUploaded = XmlUtils::GetBoolAttribute(line, "Hub_AllUploaded", false);
+    const bool isWhole = results->StartTime.isValid() && XmlUtils::TryGetInt(line, "problems", results->Problems) &&
+                         XmlUtils::TryGetDouble(line, "score", results->Score);
+    return isWhole && !activity.isEmpty() ? results : nullptr;
+}
+
+Results::DataType TypeOf(const pugi::xml_node& line) {
+    const QString type = XmlUtils::GetAttribute(line, "type");
+    return type == "Voice" || type == "1" ? Results::DataType::Voice : Results::DataType::General;
+}
+
+}
+
+bool XmlDataRepository::Save(Results& results) {
+    const UserIcon& user = *results.User;
+    const bool isNew = results.Id.isEmpty();
+    if (!Window::MainWindow()->UserManager()->UserExists(user.ToString()) || (!isNew && !ResultsExist(results)))
+        return false;
+    const QString id = isNew ? QUuid::createUuid().toString(QUuid::Id128) : results.Id;
+    const Ref<XmlDocument> file = Make<XmlDocument>();
+    results.Serialize(file->Native());
+    if (!Write(PathOf(user, id), *file))
+        return false;
+    results.Id = id;
+
+    const Ref<XmlDocument> log = LoadLog(user);
+    pugi::xml_node activity = ActivityOf(*log, results.Activity);
+    const pugi::xml_node line = FindLine(*log, id);
+    WriteLine(line ? activity.prepend_move(line) : activity.prepend_child("result"), results);
+    return Write(PathOf(user, Log), *log);
+}
+
+void XmlDataRepository::Delete(const Results& results) {
+    for (const pugi::xpath_node& sound : LoadResultsXml(results)->Root().select_nodes(".//sound[@filename]"))
+        DeleteSound(XmlUtils::GetAttribute(sound.node(), "filename"));
+    if (ResultsExist(results))
+        FilePath::Delete(PathOf(*results.User, results.Id));
+
+    const Ref<XmlDocument> log = LoadLog(*results.User);
+    if (pugi::xml_node line = FindLine(*log, results.Id)) {
+        line.parent().remove_child(line);
+        Write(PathOf(*results.User, Log), *log);
+    }
+}
+
+std::vector<Ref<Results>> XmlDataRepository::GetResults(UserIcon& user, std::optional<Results::DataType> type) {
+    std::vector<Ref<Results>> found;
+    const Ref<XmlDocument> log = LoadLog(user);
+    const QString title = XmlUtils::GetAttribute(log->Root(), "title");
+    for (const pugi::xml_node& activity : log->Root().children("activity"))
+        for (const pugi::xml_node& line : activity.children("result"))
+            if (!type || TypeOf(line) == *type)
+                if (const Ref<Results> results = ReadLine(line, user, title))
+                    found.push_back(results);
+    return found;
+}
+
+bool XmlDataRepository::ResultsExist(const Results& results) {
+    return results.User && !results.Id.isEmpty() && FilePath::FileExists(PathOf(*results.User, results.Id));
+}
+
+Ref<XmlDocument> XmlDataRepository::LoadResultsXml(const Results& results) {
+    return ResultsExist(results) ? FilePath::LoadXDocument(PathOf(*results.User, results.Id)) : Make<XmlDocument>();
+}
+
+// Recordings
+
+Ref<Sound> XmlDataRepository::LoadSound(View& view, const QString& fileIdentifier) {
+    if (fileIdentifier.isEmpty())
+        return nullptr;
+    return Make<Sound>(&view, Make<SoundResource>(SoundPath(fileIdentifier), SoundType::UserRecording));
+}
+
+void XmlDataRepository::DeleteSound(const QString& fileIdentifier) {
+    FilePath::Delete(SoundPath(fileIdentifier));
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "results/Results.h"
+
+#include <optional>
+#include <vector>
+
+namespace Quenlow {
+
+class Sound;
+class View;
+class XmlDocument;
+
+/// Keeps what the students did. In each student's folder there is a file for every run of an activity, and a log that
+/// lists them, by activity, the last one first. Recordings lie in one folder for all students.
+class XmlDataRepository {
+public:
+    /// Stores the run and its line in the log, in place of those that are there already. Neither a student nor a run
+    /// comes back that was deleted in the meantime. False when it wasn't stored; the log is as it was then.
+    static bool Save(Results& results);
+    /// With its recordings.
+    static void Delete(const Results& results);
+
+    /// All runs of a student, or those of one kind, without their answers.
+    static std::vector<Ref<Results>> GetResults(UserIcon& user, std::optional<Results::DataType> type = {});
+    static bool ResultsExist(const Results& results);
+    /// The run's file; a document without content when there is none or it can't be understood.
+    static Ref<XmlDocument> LoadResultsXml(const Results& results);
+
+    /// A recording, ready to be played; null for an empty name.
+    static Ref<Sound> LoadSound(View& view, const QString& fileIdentifier);
+    static void DeleteSound(const QString& fileIdentifier);
+};
+
+}

@@ -1,0 +1,40 @@
+#include "suite/QuizRun.h"
+
+#include "host/Window.h"
+#include "suite/KopEnglish.h"
+#include "suite/KopProgress.h"
+#include "suite/KopView.h"
+#include "users/UserIcon.h"
+
+namespace Kopari {
+
+using namespace Quenlow;
+
+void QuizRun::Init(KopView& page, const TextResource& activity) {
+    _page = &page;
+    _progress = Make<KopProgress>(page);
+    _results = Make<Results>(page.Window()->User(), KopEnglish::Title()->Text(), activity.Text());
+    _progress->SetValue(Position());
+}
+
+bool QuizRun::Answer(const QString& text, bool correct) {
+    _results->AddResponse(text, correct);
+    if (Position() <= _progress->Max()) {
+        _progress->SetValue(Position());
+        return true;
+    }
+    _page->Window()->ViewResults(*_results, false);
+    return false;
+}
+
+void QuizRun::Store() {
+    if (_results->Problems > _stored && _results->Store())
+        _stored = _results->Problems;
+}
+
+void QuizRun::Save() {
+    if (_results->Problems > 0)
+        _results->Save(true);
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "users/BasePreferences.h"
+#include "users/Preferences.h"
+
+namespace Quenlow {
+
+/// What an avatar looks like: the settings in a student's "Avatar.xml", or in a document that is never saved.
+class AvatarPreferences : public BasePreferences {
+public:
+    static QString Filename() { return "Avatar.xml"; }
+
+    void Init(Quenlow::Window& window, UserIcon& student);
+    void Init(XmlDocument& settings) { BasePreferences::Init(settings); }
+
+    /// Null for an avatar that isn't a student's own.
+    const Ref<UserIcon>& Student() const { return _student; }
+    /// Takes over a whole look. Call it before anything asks for a setting.
+    void CopyFrom(XmlDocument& look);
+    /// The voice that goes with the look.
+    Quenlow::AvatarVoice Voice();
+
+    /// Tells the hub about a new look, too.
+    QString Save(bool force = false) override;
+
+private:
+    Ref<UserIcon> _student;
+};
+
+}

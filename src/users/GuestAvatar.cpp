@@ -1,0 +1,62 @@
+#include "users/GuestAvatar.h"
+
+#include "dialogs/Button.h"
+#include "host/ScanGroup.h"
+#include "host/Window.h"
+#include "resources/SystemLanguage.h"
+#include "users/AvatarPane.h"
+#include "users/AvatarPreferences.h"
+#include "users/UserManager.h"
+
+namespace Quenlow {
+
+namespace {
+
+constexpr Size DialogSize(850, 450);
+/// What the figures leave of the dialog.
+constexpr double RoomAbove = 20, RoomBelow = 100;
+constexpr Point ButtonMargin(75, 25);
+
+}
+
+void GuestAvatar::Init(Quenlow::Window& window, const CommandInfo& finish) {
+    ModalDialog::Init(window, SystemLanguage::Teacher::GuestAvatar(), DialogSize.Width, DialogSize.Height);
+    _finish = finish;
+    const Rect client = ClientBounds();
+    _looks = Make<AvatarPane>(
+        *this, Rect(client.X, client.Y + RoomAbove, client.Width, client.Height - RoomAbove - RoomBelow));
+    _looks->Changed.Add(this, [this] { OnPicked(); });
+
+    _ok = CreateAnswerButton(Answer::Ok);
+    _ok->Place(client.Right() - ButtonMargin.X - _ok->Width(), client.Bottom() - ButtonMargin.Y - _ok->Height(), 500);
+    _ok->SetActive(false);
+    Scanning()->Add(_ok);
+    if (window.UserManager()->HasUsers() || !window.AutoLoginAsGuestIfNoUsers()) {
+        SetCloseButton(true);
+        Scanning()->Add(Cross());
+    }
+}
+
+void GuestAvatar::OnPicked() {
+    const Ref<Quenlow::Window> window = Window();
+    window->SetGuestAvatar(_looks->Look());
+    window->ProgramPreferences()->SetAvatarVoice(Make<AvatarPreferences>(*_looks->Look())->Voice());
+    _ok->SetActive(true);
+}
+
+void GuestAvatar::OnCloseButton() {
+    if (!CloseButton() || !OnClosing())
+        return;
+    QueueCommand(Window::Command::Login());
+    Close();
+}
+
+bool GuestAvatar::HandleCommand(const CommandInfo& info) {
+    if (info != _ok->Command())
+        return ModalDialog::HandleCommand(info);
+    QueueCommand(_finish);
+    Close();
+    return true;
+}
+
+}

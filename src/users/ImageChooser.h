@@ -1,0 +1,16 @@
+#pragma once
+
+#include "users/ImageChooserBase.h"
+
+namespace Quenlow {
+
+/// Lets people pick one of the photos on the device.
+class ImageChooser : public ImageChooserBase {
+public:
+    void Init(Quenlow::Window& window);
+
+protected:
+    void LoadPage(int page) override;
+};
+
+}

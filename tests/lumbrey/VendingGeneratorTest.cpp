@@ -1,0 +1,69 @@
+#include "activities/lumbrey/VendingGenerator.h"
+#include "activities/lumbrey/LuCoinSet.h"
+#include "core/Random.h"
+
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+namespace Lumbrey {
+
+using namespace Quenlow;
+
+using Coins = std::vector<int>;
+
+TEST(VendingGenerator, PaysWithTheLargestCoinsFirst) {
+    EXPECT_EQ(VendingGenerator::Pay(35, {1, 5, 10, 25}), (Coins{25, 10}));
+    EXPECT_EQ(VendingGenerator::Pay(30, {10, 25}), (Coins{25}));
+    EXPECT_EQ(VendingGenerator::Pay(20, {25, 100}), Coins{});
+}
+
+TEST(VendingGenerator, KnowsWhatCanStillBePaid) {
+    struct Case {
+        int amount;
+        Coins coins;
+        bool once, again;
+    };
+    for (const Case& each :
+         {Case{0, {}, true, true}, Case{30, {25, 10, 10, 10}, true, true}, Case{20, {25, 5}, false, true},
+          Case{5, {10, 25}, false, false}, Case{35, {10, 25}, true, true}, Case{40, {25, 25}, false, false},
+          Case{20, {10}, false, true}, Case{-5, {5}, false, false}}) {
+        EXPECT_EQ(VendingGenerator::CanPay(each.amount, each.coins, false), each.once) << each.amount;
+        EXPECT_EQ(VendingGenerator::CanPay(each.amount, each.coins, true), each.again) << each.amount;
+    }
+}
+
+/// All choices of three coins and more, in both countries.
+TEST(VendingGenerator, EveryPriceTakesAFewOfTheStudentsCoins) {
+    Random::Seed(2);
+    for (const bool us : {true, false}) {
+        std::vector<Ref<LuCoinInfo>> all;
+        for (const Ref<LuCoinInfo>& kind : LuCoinSet::Coins())
+            if (kind->Normal(us))
+                all.push_back(kind);
+        for (unsigned choice = 0; choice < 1u << all.size(); ++choice) {
+            std::vector<Ref<LuCoinInfo>> kinds;
+            for (size_t i = 0; i < all.size(); ++i)
+                if (choice & 1u << i)
+                    kinds.push_back(all[i]);
+            if (kinds.size() < 3)
+                continue;
+            for (const auto activity : {VendingActivity::Simple, VendingActivity::Normal, VendingActivity::Advanced}) {
+                const Ref<VendingGenerator> generator = Make<VendingGenerator>(*Make<LuCoinSet>(us, kinds), activity);
+                for (int i = 0; i < 40; ++i) {
+                    Coins different;
+                    const Coins coins = generator->NextProblem(true, different);
+                    const int sum = std::accumulate(coins.begin(), coins.end(), 0);
+                    ASSERT_GT(generator->Price(), 0);
+                    ASSERT_LE(coins.size(), 15u);
+                    ASSERT_TRUE(VendingGenerator::CanPay(generator->Price(), coins, false));
+                    const size_t needed = VendingGenerator::Pay(generator->Price(), generator->Values()).size();
+                    ASSERT_EQ(sum > generator->Price(), activity != VendingActivity::Simple && needed < 12);
+                    ASSERT_TRUE(std::ranges::is_sorted(different, std::greater()));
+                }
+            }
+        }
+    }
+}
+
+}

@@ -1,0 +1,266 @@
+#include "Stage.h"
+#include "host/TestWindow.h"
+
+#include "host/FilePath.h"
+#include "results/Header.h"
+#include "results/XmlDataRepository.h"
+#include "users/HubSync.h"
+#include "users/UserIcon.h"
+#include "users/UserManager.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QLocale>
+
+namespace Quenlow {
+
+namespace {
+
+struct ResultsTest : testing::Test {
+    Ref<Results> Begin(const QString& activity = "Tezzaro", const QString& category = {}) {
+        return Make<Results>(ann, "Test", activity, category);
+    }
+    /// One run with a single right answer, stored.
+    Ref<Results> Stored(const QString& activity = "Tezzaro") {
+        const Ref<Results> results = Begin(activity);
+        results->AddResponse("$ 1.50", true);
+        EXPECT_TRUE(results->Store());
+        return results;
+    }
+    QString PathOf(const QString& name) const { return FilePath::GetUserPath("Ann", "Results/" + name + ".xml"); }
+    QByteArray Log() const { return FilePath::Read(PathOf("Results")); }
+    /// The log's lines, as "activity id", from top to bottom.
+    QStringList Lines() {
+        QStringList lines;
+        for (const Ref<Results>& results : XmlDataRepository::GetResults(*ann))
+            lines.append(results->Activity + ' ' + results->Id);
+        return lines;
+    }
+
+    Stage stage;
+    Ref<TestWindow> window = stage.Start<TestWindow>();
+    Ref<UserIcon> ann = window->UserManager()->AddUser("Ann");
+};
+
+class Hub : public HubSync {
+public:
+    void Init() {}
+    void UploadSettings(Preferences&, bool, bool) override {}
+    void UploadSettings(SystemPreferences&) override {}
+    Engine::Routine EnterStudent(Ref<UserIcon>) override { co_return; }
+    void UploadResults(Results&) override { ++uploads; }
+    int uploads = 0;
+};
+
+/// What a set and everything in it says.
+QString Describe(const ResultItem& item) {
+    QString text = QStringLiteral("%1 '%2' %3").arg(item.Tag(), item.Text, item.HubId);
+    if (const auto* response = dynamic_cast<const ResultResponse*>(&item))
+        text += QStringLiteral(" %1/%2").arg(response->Partial).arg(response->Total);
+    if (const auto* group = dynamic_cast<const ResultGroup*>(&item)) {
+        text += QStringLiteral(" %1ms").arg(group->TimeTaken());
+        for (const Ref<ResultItem>& part : group->Items())
+            text += " [" + Describe(*part) + ']';
+    }
+    return text;
+}
+
+}
+
+TEST_F(ResultsTest, ScoresCountPointsAndProblems) {
+    const Ref<Results> results = Begin();
+    results->AddItem("Good morning");
+    EXPECT_EQ(results->Problems, 0);
+    for (const bool correct : {true, false, true})
+        results->AddResponse("answer", correct);
+    EXPECT_EQ(results->GetScoreString(), "66%");
+    EXPECT_EQ(results->Problems, 3);
+
+    const Ref<ResultGroup> problem = Make<ResultGroup>();
+    problem->AddItem("Problem: 4");
+    problem->AddResponse("first", true);
+    problem->AddResponse("second", false);
+    results->Add(*problem);
+    EXPECT_EQ(results->GetScoreString(), "60%");
+    EXPECT_EQ(results->Problems, 4);
+
+    // What comes late into a group counts when the run is stored.
+    problem->AddResponse("third", 0, 5);
+    results->Store();
+    EXPECT_EQ(results->GetScoreString(), "30%");
+    EXPECT_EQ(results->Total, 10);
+}
+
+TEST_F(ResultsTest, WhatIsStoredReadsBackTheSameOnEveryDevice) {
+    const Ref<Results> results = Begin("Lumbrey", "Sort");
+    stage.Run(1s);
+    const Ref<ResultGroup> problem = Make<ResultGroup>();
+    stage.Run(4s);
+    problem->AddItem("Quarters & <dimes>: 25¢");
+    problem->AddResponse("It's \"25\"\nor 30", 3, 4);
+    results->Add(*problem);
+    results->AddItem("");
+    results->AddResponse("Half past five", false);
+    results->HubId = "hub";
+    results->Save(true);
+    EXPECT_EQ(results->Id.size(), 32);
+
+    const struct {
+        const char* culture;
+        QLocale locale;
+        const char* date;
+    } devices[] = {{"en-US", QLocale("en_US"), "3/2/26"},
+                   {"en-GB", QLocale("en_GB"), "02/03/2026"},
+                   {"de-DE", QLocale("de_DE"), "02.03.26"}};
+    for (const auto& device : devices) {
+        stage.Device().culture = device.culture;
+        QLocale::setDefault(device.locale);
+        const std::vector<Ref<Results>> found = XmlDataRepository::GetResults(*ann);
+        ASSERT_EQ(found.size(), 1u);
+        const Ref<Results> read = found.front();
+        EXPECT_EQ(read->StartTime, QDateTime(QDate(2026, 3, 2), QTime(9, 0)));
+        EXPECT_EQ(Results::ShortDateString(read->StartTime), device.date);
+        EXPECT_EQ(read->Category, "Sort");
+        EXPECT_EQ(read->GetScoreString(), "60%");
+        EXPECT_EQ(read->Problems, 2);
+        EXPECT_TRUE(read->Items().empty());
+        read->Load();
+        read->Load();
+        EXPECT_EQ(Describe(*read), Describe(*results));
+        EXPECT_EQ(read->Problems, 2);
+    }
+    QLocale::setDefault(QLocale::c());
+}
+
+TEST_F(ResultsTest, TheLogListsTheLastRunOfEachActivityFirst) {
+    const Ref<Results> first = Stored(), second = Stored("Velloro"), third = Stored("TEZZARO");
+    EXPECT_EQ(Lines(), QStringList({"Tezzaro " + third->Id, "Tezzaro " + first->Id, "Velloro " + second->Id}));
+
+    // Storing again replaces the line, and keeps what only the line knows.
+    QByteArray log = Log();
+    log.replace("id=\"" + first->Id.toLatin1() + "\" HubId=\"\"",
+                "id=\"" + first->Id.toLatin1() + "\" HubId=\"known\" displayTitle=\"Change\" type=\"Voice\"");
+    FilePath::Write(PathOf("Results"), log);
+    first->AddResponse("$ .25", false);
+    first->Store();
+    EXPECT_EQ(Lines(), QStringList({"Tezzaro " + first->Id, "Tezzaro " + third->Id, "Velloro " + second->Id}));
+    const std::vector<Ref<Results>> voices = XmlDataRepository::GetResults(*ann, Results::DataType::Voice);
+    ASSERT_EQ(voices.size(), 1u);
+    EXPECT_EQ(voices[0]->HubId, "known");
+    EXPECT_EQ(voices[0]->DisplayTitle, "Change");
+    EXPECT_EQ(voices[0]->GetScoreString(), "50%");
+    EXPECT_EQ(XmlDataRepository::GetResults(*ann, Results::DataType::General).size(), 2u);
+}
+
+TEST_F(ResultsTest, LinesThatMakeNoSenseAreLeftOut) {
+    const Ref<Results> results = Stored();
+    const QByteArray log = Log();
+    for (const char* attribute : {"date", "problems", "score"}) {
+        FilePath::Write(PathOf("Results"), QByteArray(log).replace(attribute + QByteArray("="), "other="));
+        EXPECT_TRUE(Lines().isEmpty()) << attribute;
+    }
+}
+
+TEST_F(ResultsTest, AFailedWriteLeavesTheLogAsItWas) {
+    const Ref<Hub> hub = Make<Hub>();
+    HubSync::SetCurrent(hub);
+    const Ref<Results> stored = Stored();
+    const QByteArray log = Log();
+
+    FilePath::SetWritesFail(true);
+    const Ref<Results> results = Begin();
+    results->AddResponse("$ 2.00", true);
+    results->Save(true);
+    FilePath::SetWritesFail(false);
+    EXPECT_TRUE(results->Id.isEmpty());
+    EXPECT_EQ(Log(), log);
+    EXPECT_EQ(hub->uploads, 0);
+
+    // Nothing is lost: the next time it works.
+    results->Save(true);
+    EXPECT_EQ(Lines(), QStringList({"Tezzaro " + results->Id, "Tezzaro " + stored->Id}));
+    EXPECT_EQ(hub->uploads, 1);
+}
+
+TEST_F(ResultsTest, TheLogNeverTellsMoreThanTheFile) {
+    const Ref<Results> results = Stored();
+    const QByteArray log = Log();
+    // Only the log could be written.
+    QFile::remove(PathOf(results->Id));
+    ASSERT_TRUE(QFile::link("/proc/version", PathOf(results->Id)));
+    results->AddResponse("$ 2.00", false);
+    EXPECT_FALSE(results->Store());
+    EXPECT_EQ(Log(), log);
+}
+
+TEST_F(ResultsTest, WhatWasDeletedStaysDeleted) {
+    const Ref<Results> deleted = Stored(), other = Stored();
+    XmlDataRepository::Delete(*deleted);
+    EXPECT_FALSE(XmlDataRepository::ResultsExist(*deleted));
+    deleted->Save(false);
+    EXPECT_FALSE(XmlDataRepository::ResultsExist(*deleted));
+    EXPECT_EQ(Lines(), QStringList("Tezzaro " + other->Id));
+
+    window->UserManager()->DeleteUser("Ann");
+    other->Save(false);
+    const Ref<Results> late = Begin();
+    late->AddResponse("$ 1.00", true);
+    late->Save(true);
+    XmlDataRepository::GetResults(*ann);
+    EXPECT_FALSE(window->UserManager()->UserExists("Ann"));
+}
+
+TEST_F(ResultsTest, AFileThatCannotBeReadIsNotReplacedByAnEmptyOne) {
+    Stored();
+    const Ref<Results> read = XmlDataRepository::GetResults(*ann).front();
+    FilePath::Write(PathOf(read->Id), "<result><respon");
+    read->Load();
+    EXPECT_EQ(read->Problems, 1);
+    EXPECT_EQ(read->GetScoreString(), "100%");
+    EXPECT_FALSE(read->Store());
+    EXPECT_EQ(FilePath::Read(PathOf(read->Id) + ".bad"), "<result><respon");
+}
+
+TEST_F(ResultsTest, TheGuestLeavesNothing) {
+    const Ref<Results> results = Make<Results>(nullptr, "Test", "Tezzaro");
+    results->AddResponse("$ 1.00", true);
+    results->Save(true);
+    EXPECT_TRUE(results->Id.isEmpty());
+    EXPECT_FALSE(QDir(FilePath::GetPath("Results", {})).exists());
+}
+
+TEST_F(ResultsTest, TimesReadAsPeopleTellThem) {
+    const struct {
+        QTime time;
+        const char* text;
+    } times[] = {{{0, 5}, "0:05 AM"}, {{12, 30}, "12:30 PM"}, {{13, 7}, "1:07 PM"}};
+    for (const auto& test : times)
+        EXPECT_EQ(Results::ShortTimeString(QDateTime(QDate(2026, 3, 2), test.time)), test.text);
+
+    const struct {
+        qint64 milliseconds;
+        const char* text;
+    } durations[] = {{0, ""}, {59'999, "59s"}, {60'000, "1m 0s"}, {3'725'000, "62m 5s"}};
+    for (const auto& test : durations)
+        EXPECT_EQ(Header::GetTimeString(test.milliseconds), test.text);
+
+    const auto timeLine = [this](std::vector<TimeSpan> problems, bool beginsWithText) {
+        const Ref<Results> results = Begin();
+        if (beginsWithText)
+            results->AddItem("Hello");
+        for (const TimeSpan duration : problems) {
+            const Ref<ResultGroup> problem = Make<ResultGroup>();
+            stage.Device().now += duration;
+            problem->AddResponse("answer", true);
+            results->Add(*problem);
+        }
+        return Header::GetTimeLine(*results);
+    };
+    EXPECT_EQ(timeLine({4s, 6s, 5s}, false), "Ave Time: 5s");
+    EXPECT_EQ(timeLine({40s, 35s}, true), "Total Time: 1m 15s");
+    EXPECT_EQ(timeLine({1s, 1s}, false), "Total Time: 2s");
+    EXPECT_EQ(timeLine({1s}, false), "");
+}
+
+}

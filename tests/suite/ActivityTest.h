@@ -1,0 +1,159 @@
+#pragma once
+
+#include "Stage.h"
+#include "dialogs/Button.h"
+#include "framework/View.h"
+#include "host/ScanManager.h"
+#include "resources/AssetFolder.h"
+#include "resources/SpeechResource.h"
+#include "results/XmlDataRepository.h"
+#include "suite/KopWindow.h"
+#include "users/UserIcon.h"
+#include "users/UserManager.h"
+
+#include <gtest/gtest.h>
+
+#include <QDirIterator>
+
+namespace Kopari {
+
+using namespace Quenlow;
+
+/// A device on which Ann, or a guest, works with an activity.
+class ActivityTest : public testing::Test {
+public:
+    /// How a student presses a button.
+    using Press = void (ActivityTest::*)(Button&);
+
+    virtual KopWindow::Activities Activities() const = 0;
+
+    void SetUp() override {
+        Start();
+        window->UserManager()->AddUser("Ann");
+        Start();
+    }
+    void Start() {
+        window = nullptr;
+        stage = nullptr;
+        stage = std::make_unique<Stage>(folder.path());
+        window = stage->Start<KopWindow>(Activities());
+        stage->Run(1s);
+    }
+    /// Changes Ann's settings and starts the program anew.
+    template <class Action>
+    void Prepare(Action action) {
+        window->SetUser(window->UserManager()->GetUserIcon("Ann"));
+        action(*window->Settings());
+        window->SavePreferences();
+        window->SetUser(nullptr);
+        Start();
+    }
+    /// Starts a program in which everything in these folders is damaged.
+    void StartDamaged(const QStringList& folders) {
+        for (const QString& root : Engine::Assets::DefaultRoots())
+            for (const QString& broken : folders)
+                for (QDirIterator file(root + '/' + broken, QDir::Files, QDirIterator::Subdirectories); file.hasNext();)
+                    package.Add(QDir(root).relativeFilePath(file.next()), "broken");
+        package.Open();
+        Start();
+    }
+
+    void LogInAsAnn() {
+        stage->Click("OK");
+        stage->Run(1s);
+        ASSERT_TRUE(window->User());
+    }
+    void LogInAsGuest() {
+        for (const char* button : {"Guest", "3", "OK"}) {
+            stage->Click(button);
+            stage->Run(1s);
+        }
+        ASSERT_FALSE(stage->Shows("Log in"));
+    }
+
+    template <class T>
+    Ref<T> Page() const {
+        return window->Page().As<T>();
+    }
+    /// All buttons that can be pressed now, on the page or on the dialog above it, from back to front.
+    std::vector<Ref<Button>> Buttons() const {
+        std::vector<Ref<Button>> found;
+        const std::function<void(NativeElement&)> visit = [&](NativeElement& element) {
+            for (const Ref<NativeElement>& child : element.ChildElements()) {
+                if (const Ref<Button> button = child.As<Button>(); button && button->Active() && button->Visible())
+                    found.push_back(button);
+                visit(*child);
+            }
+        };
+        visit(window->Page()->IsActive() ? *window->Page() : *window->TopViewInChildren());
+        return found;
+    }
+    static QString Words(const std::vector<Ref<SoundResource>>& speech) {
+        QStringList words;
+        for (const Ref<SoundResource>& sound : speech)
+            words += sound.As<SpeechResource>()->Text()->Text().trimmed();
+        return words.join(' ');
+    }
+    /// The button that says this when it is scanned.
+    virtual Ref<Button> Find(const QString& name) const {
+        for (const Ref<Button>& button : Buttons())
+            if (Words(button->ScanSpeakSounds()) == name)
+                return button;
+        return nullptr;
+    }
+
+    void Touch(Button& button) { stage->Click(*button.SceneObject()); }
+    /// The mouse shows where the keys begin, then Tab leads on.
+    void UseKeys(Button& button) {
+        if (!NativeControl::FocusControl() || !NativeControl::FocusControl()->Visible()) {
+            Touch(button);
+            return;
+        }
+        for (int i = 0; i < 30 && NativeControl::FocusControl() != &button; ++i)
+            stage->Press(Engine::KeyTab);
+        stage->Press(Engine::KeyReturn);
+    }
+    void UseSwitch(Button& button) {
+        const auto isThere = [&] { return window->ScanManager()->CurrentScannable().As<Button>() == &button; };
+        ASSERT_TRUE(stage->RunUntil(isThere, 60s))
+            << "scanning never gets to " << qPrintable(Words(button.ScanSpeakSounds()));
+        stage->Press(Engine::KeySpace);
+    }
+    void Choose(Button& button) {
+        (this->*press)(button);
+        stage->Run(600ms);
+    }
+    /// Waits for the button that says this, and presses it.
+    void Choose(const QString& name) {
+        ASSERT_TRUE(RunUntil([&] { return bool(Find(name)); })) << "no " << qPrintable(name);
+        Choose(*Find(name));
+    }
+    /// Runs until something holds, also on a tablet that falls asleep again and again.
+    bool RunUntil(const std::function<bool()>& holds) {
+        constexpr TimeSpan Nap = 10s;
+        int frames = 0;
+        return stage->RunUntil(
+            [&] {
+                if (napping && ++frames % 20 == 0)
+                    stage->Device().now += Nap;
+                return holds();
+            },
+            napping ? 1h : 60s);
+    }
+    /// The student's runs of the activity that are stored, with their answers.
+    std::vector<Ref<Results>> Stored() const {
+        std::vector<Ref<Results>> results = XmlDataRepository::GetResults(*window->UserManager()->GetUserIcon("Ann"));
+        for (const Ref<Results>& result : results)
+            result->Load();
+        return results;
+    }
+
+    Press press = &ActivityTest::Touch;
+    bool napping = false;
+    QTemporaryDir folder;
+    AssetFolder package;
+    std::unique_ptr<Stage> stage;
+    Ref<KopWindow> window;
+};
+
+}

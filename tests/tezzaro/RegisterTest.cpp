@@ -1,0 +1,322 @@
+#include "activities/tezzaro/MoneyInfo.h"
+#include "activities/tezzaro/Quiz.h"
+#include "activities/tezzaro/TzActivity.h"
+#include "suite/ActivityTest.h"
+#include "suite/QuizRun.h"
+#include "users/UserSettings.h"
+
+#include <set>
+
+namespace Tezzaro {
+
+using namespace Quenlow;
+using Kopari::CurrencyType;
+
+namespace {
+
+/// Ann works at the cash register.
+class RegisterTest : public Kopari::ActivityTest {
+public:
+    Kopari::KopWindow::Activities Activities() const override {
+        return {.Lumbrey = nullptr, .Velloro = nullptr, .Tezzaro = Make<TzActivity>()};
+    }
+    /// Money on the counter doesn't count.
+    Ref<Button> Find(const QString& name) const override {
+        const Ref<ChangeView> screen = Page<ChangeView>();
+        for (const Ref<Button>& button : Buttons())
+            if (Words(button->ScanSpeakSounds()) == name &&
+                (!screen || std::ranges::count(screen->Money(), button) == 0))
+                return button;
+        return nullptr;
+    }
+    void Type(int cents) {
+        for (const QChar digit : QString::number(cents))
+            Choose(digit == '0' ? "nothing" : QString(digit));
+    }
+    void Give(int cents) {
+        for (const CurrencyType piece : PiecesFor(window->Settings()->Currency(), cents))
+            Choose(Words(MoneyInfo::Of(window->Settings()->CountrySetting(), piece).Graphics->ScanSpeech));
+    }
+};
+
+}
+
+TEST_F(RegisterTest, SellsAndGivesChange) {
+    LogInAsGuest();
+    Choose("Tezzaro");
+    Choose("start");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("enter")); }));
+    const Problem sale = Page<ChangeView>()->Sale();
+    EXPECT_FALSE(Find("undo")) << "nothing was typed yet";
+
+    Type(123456);
+    EXPECT_EQ(Page<ChangeView>()->AmountEntered(), 1234);
+    for (int i = 0; i < 4; ++i)
+        Choose("undo");
+    EXPECT_EQ(Page<ChangeView>()->AmountEntered(), 0);
+    EXPECT_FALSE(Find("undo"));
+
+    const QString wrong = "That is not the correct amount.";
+    const QString told = "The correct amount is " + Kopari::KopView::AmountToString(sale.Tendered) + '.';
+    for (const QString& answer : {wrong, wrong, told, wrong}) {
+        Choose("enter");
+        EXPECT_TRUE(stage->Shows(answer)) << qPrintable(answer);
+        stage->Save("register-wrong.png");
+        stage->Click("OK");
+        stage->Run(1s);
+    }
+    Type(sale.Tendered);
+    Choose("enter");
+
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
+    EXPECT_FALSE(Find("enter")) << "no change was given yet";
+    Choose("quarter");
+    Choose("quarter");
+    Choose("dime");
+    EXPECT_EQ(Page<ChangeView>()->AmountEntered(), 60);
+    for (const int left : {50, 25, 0}) {
+        Choose("undo");
+        EXPECT_EQ(Page<ChangeView>()->AmountEntered(), left);
+    }
+    EXPECT_FALSE(Find("enter"));
+    Give(sale.Change());
+    Choose("enter");
+    EXPECT_TRUE(stage->Shows("Thank you!"));
+
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("7")); })) << "the next customer";
+    EXPECT_EQ(stage->ErrorLog(), "");
+}
+
+/// In both countries, on a wide screen and on a small tablet.
+TEST_F(RegisterTest, ShowsAllMoneyAndKeys) {
+    const auto look = [this](const QString& name) {
+        stage->Save(name);
+        const Rect visible = window->VisibleBounds();
+        for (const Ref<Button>& button : Buttons())
+            EXPECT_TRUE(visible.Contains(button->ActualBounds()))
+                << qPrintable(name) << ": " << qPrintable(Words(button->ScanSpeakSounds()));
+    };
+    for (const auto country : {Kopari::CountryType::UnitedStates, Kopari::CountryType::Canada})
+        for (const QSize& screen : {QSize(1366, 768), QSize(1024, 768)}) {
+            Prepare([&](Kopari::KopPreferences& settings) {
+                settings.SetCountry(country);
+                settings.Money(CurrencyType::DollarCoin)->SetValue(true);
+            });
+            stage->Scene().SetScreenPixels(screen);
+            const QString name = QString("register-%1-%2-%3.png").arg(int(country)).arg(screen.width());
+            LogInAsAnn();
+            Choose("Tezzaro");
+            look(name.arg("menu"));
+            Choose("start");
+            look(name.arg("keypad"));
+            ASSERT_TRUE(RunUntil([&] { return bool(Find("enter")); }));
+            stage->Run(3s);
+            look(name.arg("payment"));
+            Type(Page<ChangeView>()->Sale().Tendered);
+            Choose("enter");
+            ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
+            look(name.arg("drawer"));
+            Give(9941);
+            stage->Run(1s);
+            look(name.arg("change"));
+        }
+}
+
+TEST_F(RegisterTest, SaysWhatIsTouched) {
+    Prepare([](Kopari::KopPreferences& settings) {
+        settings.Setting<BoolPreference>("CalcOwnChangeBack", false)->SetValue(true);
+    });
+    LogInAsAnn();
+    Choose("Tezzaro");
+    Choose("start");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("enter")); }));
+    const Problem sale = Page<ChangeView>()->Sale();
+    const auto expectSpoken = [&](double x, double y, const QString& words) {
+        stage->Click(x, y);
+        stage->Run(500ms);
+        EXPECT_TRUE(stage->Shows(words)) << qPrintable(words) << " in " << qPrintable(stage->Texts().join(" | "));
+    };
+    const auto amount = [](int cents) { return '$' + QString::number(cents / 100.0, 'f', 2); };
+    Type(3);
+    expectSpoken(610, 110, "You have selected $0.03, so far.");
+    expectSpoken(800, 80, "The customer owes " + amount(sale.Due));
+    Choose("undo");
+    Type(sale.Tendered);
+    Choose("enter");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
+    expectSpoken(800, 50, "They paid " + amount(sale.Tendered));
+    expectSpoken(800, 85, "The customer owes " + amount(sale.Due));
+    stage->Save("register-subtraction.png");
+    Choose("quarter");
+    stage->Run(1s);
+    expectSpoken(1092, 50, "$0.25");
+}
+
+/// By touch, with keyboard and mouse, and with one switch alone.
+TEST_F(RegisterTest, StoresAQuiz) {
+    const struct {
+        const char* name;
+        Press press;
+        ScanType scanning;
+    } ways[] = {{"touch", &RegisterTest::Touch, ScanType::Disabled},
+                {"keys", &RegisterTest::UseKeys, ScanType::Disabled},
+                {"switch", &RegisterTest::UseSwitch, ScanType::SingleSwitch}};
+    size_t runs = 0;
+    for (const auto& [name, way, scanning] : ways) {
+        press = way;
+        SCOPED_TRACE(name);
+        Prepare([scanning = scanning](Kopari::KopPreferences& settings) {
+            settings.StoredQuizProblems()->SetValue(5);
+            settings.SetScanType(scanning);
+            settings.SetAuditoryCue(AuditoryCueType::Speech);
+        });
+        LogInAsAnn();
+        Choose("Tezzaro");
+        Choose("quiz");
+        for (int problem = 1; problem <= 5; ++problem) {
+            ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
+            ASSERT_EQ(Page<Quiz>()->Run()->Position(), problem);
+            Give(Page<Quiz>()->Sale().Change());
+            if (problem == 2)
+                Choose("quarter");
+            stage->Save(QString("quiz-%1.png").arg(name));
+            Choose("enter");
+        }
+        ASSERT_TRUE(RunUntil([&] { return !Page<Quiz>(); }));
+        stage->Run(1s);
+        stage->Save(QString("quiz-%1-results.png").arg(name));
+        ASSERT_EQ(Stored().size(), ++runs);
+        const Ref<Results> run = Stored().front();
+        EXPECT_EQ(run->Problems, 5);
+        EXPECT_EQ(run->GetScoreString(), "80%");
+        EXPECT_TRUE(run->Items()[1]->Text.endsWith(" overpaid by $ .25"));
+        EXPECT_EQ(stage->ErrorLog(), "");
+    }
+}
+
+TEST_F(RegisterTest, ForgetsTheGuestsQuiz) {
+    LogInAsGuest();
+    window->Settings()->StoredQuizProblems()->SetValue(1);
+    Choose("Tezzaro");
+    Choose("quiz");
+    Choose("quarter");
+    Choose("enter");
+    ASSERT_TRUE(RunUntil([&] { return !Page<Quiz>(); }));
+    EXPECT_TRUE(Stored().empty());
+    EXPECT_EQ(stage->ErrorLog(), "");
+}
+
+/// The steps of a sale follow their sounds and movements, whatever becomes of those.
+TEST_F(RegisterTest, AlwaysGoesOn) {
+    const auto work = [this] {
+        LogInAsAnn();
+        Choose("Tezzaro");
+        Choose("start");
+        for (int customer = 0; customer < 2; ++customer) {
+            ASSERT_TRUE(RunUntil([&] { return bool(Find("7")); }));
+            Type(Page<ChangeView>()->Sale().Tendered);
+            Choose("enter");
+            ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
+            Give(Page<ChangeView>()->Sale().Change());
+            Choose("enter");
+        }
+    };
+    {
+        SCOPED_TRACE("silent");
+        Prepare([](Kopari::KopPreferences& settings) {
+            settings.SetSoundEffectsVolume(0);
+            settings.SetMusicVolume(0);
+        });
+        work();
+    }
+    {
+        SCOPED_TRACE("naps");
+        Prepare([](Kopari::KopPreferences& settings) { settings.SetSoundEffectsVolume(100); });
+        napping = true;
+        work();
+        napping = false;
+    }
+    {
+        SCOPED_TRACE("no recordings");
+        StartDamaged({"TzSounds"});
+        work();
+        EXPECT_TRUE(stage->ErrorLog().contains("Bloop"));
+    }
+}
+
+TEST_F(RegisterTest, KeepsAQuizThatIsPutAway) {
+    LogInAsAnn();
+    Choose("Tezzaro");
+    Choose("quiz");
+    for (const size_t answers : {1, 2}) {
+        Choose("quarter");
+        Choose("enter");
+        ASSERT_TRUE(RunUntil([&] { return Page<Quiz>()->Run()->Position() > int(answers); }));
+        stage->Scene().SetInFront(false);
+        stage->Scene().SetInFront(true);
+        ASSERT_EQ(Stored().size(), 1);
+        EXPECT_EQ(Stored().front()->Items().size(), answers);
+    }
+    Choose("exit");
+    stage->Click("OK");
+    ASSERT_TRUE(RunUntil([&] { return !Page<Quiz>(); }));
+    EXPECT_EQ(Stored().size(), 1);
+}
+
+/// The student asks to leave while the last customer is thanked.
+TEST_F(RegisterTest, ClosesItsQuestionWithThePage) {
+    Prepare([](Kopari::KopPreferences& settings) { settings.StoredQuizProblems()->SetValue(1); });
+    LogInAsAnn();
+    Choose("Tezzaro");
+    Choose("quiz");
+    Choose("quarter");
+    Choose("enter");
+    Touch(*Find("exit"));
+    stage->Run(100ms);
+    EXPECT_TRUE(stage->Shows("Are you sure you want to stop?"));
+    ASSERT_TRUE(RunUntil([&] { return !Page<Quiz>(); }));
+    stage->Run(1s);
+    EXPECT_FALSE(stage->Shows("Are you sure you want to stop?"));
+}
+
+TEST_F(RegisterTest, LeavesNothingBehind) {
+    LogInAsAnn();
+    Choose("Tezzaro");
+    std::set<int> objects;
+    for (int i = 0; i < 3; ++i) {
+        for (const char* page : {"start", "quiz"}) {
+            Choose(page);
+            ASSERT_TRUE(RunUntil([&] { return bool(Find(page == QString("start") ? "7" : "quarter")); }));
+            Choose("exit");
+            stage->Click("OK");
+            ASSERT_TRUE(RunUntil([&] { return bool(Find("start")); }));
+            stage->Run(600ms);
+        }
+        stage->Run(2s);
+        if (i > 0)
+            objects.insert(Object::LiveCount());
+    }
+    EXPECT_EQ(objects.size(), 1);
+}
+
+TEST_F(RegisterTest, FollowsItsOptions) {
+    LogInAsAnn();
+    Make<UserSettings>(*window);
+    stage->Run(1s);
+    stage->Click("TZ");
+    stage->Run(600ms);
+    for (const char* option : {"Reverse order", "Calculate own change"}) {
+        stage->Click(option);
+        stage->Run(600ms);
+    }
+    stage->Save("register-options.png");
+    stage->Click("OK");
+    stage->Run(1s);
+    Choose("Tezzaro");
+    Choose("start");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("1")); }));
+    EXPECT_LT(Find("1")->ActualBounds().Y, Find("7")->ActualBounds().Y);
+    EXPECT_LT(Find("7")->ActualBounds().Y, Find("nothing")->ActualBounds().Y);
+}
+
+}

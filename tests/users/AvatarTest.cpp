@@ -1,0 +1,416 @@
+#include "users/Avatar.h"
+#include "Stage.h"
+#include "engine/Assets.h"
+#include "framework/Sprite.h"
+#include "framework/Text.h"
+#include "framework/View.h"
+#include "host/FilePath.h"
+#include "host/ScanGroup.h"
+#include "host/ScanManager.h"
+#include "host/TestWindow.h"
+#include "host/XmlDocument.h"
+#include "resources/AssetFolder.h"
+#include "resources/Embedded.h"
+#include "resources/Sound.h"
+#include "resources/SpeechResource.h"
+#include "suite/KopWindow.h"
+#include "users/AchievementCounter.h"
+#include "users/AvatarBody.h"
+#include "users/AvatarColorPreference.h"
+#include "users/AvatarPreference.h"
+#include "users/AvatarPreferences.h"
+#include "users/NoHub.h"
+#include "users/SystemPreferences.h"
+#include "users/UserIcon.h"
+#include "users/UserManager.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+#include <set>
+
+namespace Quenlow {
+
+namespace {
+
+Ref<XmlDocument> Look(int number) {
+    return Embedded::GetEmbeddedXml(QString("Avatars/Xml/%1.xml").arg(number))->Document();
+}
+
+/// A page with one of the ready-made figures.
+class AvatarTest : public testing::Test {
+protected:
+    Ref<Avatar> Make(int look, bool canBlink = false) { return Quenlow::Make<Avatar>(*view, *Look(look), canBlink); }
+
+    /// Where everything is that belongs to a figure, from its corner.
+    static void Places(const NativeElement& element, QPointF corner, std::map<QString, QPointF>& places) {
+        for (const Ref<NativeElement>& child : element.ChildElements()) {
+            const QPointF place = corner + child->Location().Native();
+            places[child->Name()] = place;
+            Places(*child, place, places);
+        }
+    }
+    static std::map<QString, QPointF> Places(const Avatar& figure) {
+        std::map<QString, QPointF> places;
+        Places(figure, {}, places);
+        return places;
+    }
+
+    Stage stage;
+    Ref<TestWindow> window = stage.Start<TestWindow>();
+    Ref<View> view = Quenlow::Make<View>(*window);
+};
+
+}
+
+/// Each drawing says where in the figure it lies.
+TEST_F(AvatarTest, PicturesLieWhereTheyWereDrawn) {
+    int count = 0;
+    const auto check = [&](SpriteResource& picture) {
+        const QByteArray drawing = Engine::Assets::Read(picture.AssetPath(), Engine::AssetKind::Picture);
+        const auto shift = QRegularExpression("translate\\((-?\\d+) (-?\\d+)\\)").match(QString::fromUtf8(drawing));
+        EXPECT_EQ(picture.DefaultPos(), Point(-shift.captured(1).toInt(), -shift.captured(2).toInt()))
+            << picture.Filename().toStdString();
+        ++count;
+    };
+    EachEntry<AvatarLayer>("", [&](const QString&, const Ref<Object>& entry) { check(*entry.As<SpriteResource>()); });
+    using Head = AvatarLayer::Head;
+    for (const auto& choices :
+         {Head::Heads(), Head::Mouth(), Head::Noses(), Head::Eyes(), Head::EyesWhite(), Head::Eyebrows(),
+          Head::Glasses(), Head::HairBack(), Head::Hair(), Head::FacialHair(), Head::Hats()})
+        for (const auto& [key, picture] : choices->All())
+            check(*picture);
+    EXPECT_EQ(count, 138);
+}
+
+TEST_F(AvatarTest, ShowsWhatIsChosen) {
+    const Ref<Avatar> figure = Make(1);
+    const Ref<AvatarPreference> hair = figure->HairId;
+    hair->SetValue("ghair8");
+    ASSERT_TRUE(hair->Layer2());
+    EXPECT_EQ(hair->Layer2()->Z(), 0);
+    EXPECT_EQ(hair->Layer2()->BackColor(), figure->HairColor->Value()) << "new hair has the old colour";
+    figure->HatId->SetValue("hat16");
+    EXPECT_FALSE(hair->Layer2()->Visible());
+    figure->HatId->SetValue(AvatarPreference::None());
+    EXPECT_FALSE(figure->HatId->Sprite());
+    EXPECT_TRUE(hair->Layer2()->Visible());
+    hair->SetValue("bhair5");
+    EXPECT_FALSE(hair->Layer2());
+
+    const Color red(200, 0, 0);
+    figure->SkinColor->SetValue(red);
+    EXPECT_EQ(figure->HeadId->Sprite()->BackColor(), red);
+    figure->MouthId->SetValue("mouth1");
+    EXPECT_NE(figure->MouthId->Sprite()->BackColor(), red) << "lips have their own colour";
+    figure->MouthId->SetValue("mouth2");
+    EXPECT_EQ(figure->MouthId->Sprite()->BackColor(), red);
+
+    EXPECT_EQ(stage.ErrorLog(), "");
+    hair->SetValue("wig");
+    EXPECT_EQ(hair->Value(), "bhair5");
+    EXPECT_TRUE(stage.ErrorLog().contains("AvatarPreference missing key: wig"));
+}
+
+/// A file of another version may name what doesn't exist here.
+TEST_F(AvatarTest, KeepsUnknownChoices) {
+    const Ref<XmlDocument> look = Look(1);
+    UserFile(*look).SetValue("Preferences", "NoseID", "string", "nose99");
+    const Ref<Avatar> figure = Quenlow::Make<Avatar>(*view, *look, false);
+    ASSERT_TRUE(figure->NoseId->Sprite());
+    EXPECT_EQ(figure->NoseId->Sprite()->Location(), AvatarLayer::Head::Noses()->Find("nose1")->DefaultPos());
+    EXPECT_EQ(UserFile(*look).GetValue("Preferences", "NoseID", "string", ""), "nose99");
+
+    const Ref<XmlDocument> other = Quenlow::Make<XmlDocument>("Data");
+    EXPECT_TRUE(Quenlow::Make<Avatar>(*view, *other, false)->ChildElements().empty());
+}
+
+TEST_F(AvatarTest, SitsDownAndStandsUp) {
+    const Ref<Avatar> figure = Make(4);
+    const auto standing = Places(*figure);
+    for (int i = 0; i < 2; ++i) {
+        figure->SetWheelchair(true);
+        figure->SetWheelchair(true);
+        const auto sitting = Places(*figure);
+        for (const char* part : {"HeadID", "EyeID", "HairID2", "GlassesID", "Talk", "Shirt", "ArmL"})
+            EXPECT_EQ(sitting.at(part) - standing.at(part), QPointF(0, 40)) << part;
+        EXPECT_EQ(sitting.at("Shoes") - standing.at("Shoes"), QPointF(0, 40 - 63));
+        EXPECT_EQ(sitting.at("Jeans"), QPointF(39, 310));
+        EXPECT_EQ(figure->TransportationId->Value(), "wheelchair");
+        figure->SetWheelchair(false);
+        EXPECT_EQ(Places(*figure), standing);
+    }
+}
+
+TEST_F(AvatarTest, Blinks) {
+    const Ref<Avatar> figure = Make(1, true);
+    const auto open = [&] { return figure->EyeId->Layer2()->ScaleY(); };
+    stage.Run(2900ms);
+    EXPECT_EQ(open(), 1);
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_TRUE(stage.RunUntil([&] { return open() < 0.3; }, 4500ms));
+        EXPECT_TRUE(stage.RunUntil([&] { return open() == 1; }, 250ms));
+    }
+    figure->EyeId->SetValue("eyes10");
+    EXPECT_FALSE(stage.RunUntil([&] { return figure->EyeId->Sprite()->ScaleY() < 1; }, 9s));
+}
+
+TEST_F(AvatarTest, MovesItsLips) {
+    AssetFolder assets;
+    const char steps[] = {20, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 99, 99, 99, 99, 99, 99, 99, 99, 99, 99, 99};
+    assets.Add("Embedded/yes.sync.txt", QByteArray(steps, sizeof steps));
+    assets.Open();
+    const Ref<Avatar> figure = Make(8);
+    const Ref<Sound> yes =
+        Quenlow::Make<Sound>(view.Get(), Quenlow::Make<SpeechResource>(Embedded::Instance(), Embedded::Folder, "yes"));
+    figure->SetLipSyncSound(yes);
+    const Point eyebrows = figure->EyebrowId->Sprite()->Location();
+    stage.Frame();
+    EXPECT_FALSE(stage.Shows("Talk"));
+    yes->Play();
+    EXPECT_TRUE(stage.RunUntil([&] { return stage.Shows("Talk"); }, 100ms));
+    EXPECT_EQ(figure->EyebrowId->Sprite()->Location(), eyebrows);
+    EXPECT_TRUE(stage.RunUntil([&] { return figure->EyebrowId->Sprite()->Y() == eyebrows.Y - 2; }, 350ms));
+    EXPECT_TRUE(stage.RunUntil([&] { return !stage.Shows("Talk"); }, 2s));
+    EXPECT_EQ(figure->EyebrowId->Sprite()->Location(), eyebrows);
+    EXPECT_TRUE(stage.Shows("MouthID"));
+    EXPECT_EQ(stage.ErrorLog(), "");
+}
+
+TEST_F(AvatarTest, WalksAndClaps) {
+    const Ref<Avatar> figure = Make(1);
+    figure->WalkHorizontal(100);
+    EXPECT_EQ(figure->X(), 100);
+    EXPECT_TRUE(figure->IsWalking());
+    stage.Run(600ms);
+    EXPECT_FALSE(figure->IsWalking());
+    EXPECT_EQ(figure->Opacity(), 1);
+    figure->WalkHorizontal(5000);
+    EXPECT_FALSE(figure->IsWalking()) << "nobody sees it any more";
+
+    const Ref<AvatarBody> body = figure->Body();
+    EXPECT_EQ(body->GetTravelTime(-100), body->GetTravelTime(100));
+    body->OnMove(3 * body->DistancePerStride());
+    EXPECT_NEAR(body->WalkCycle(), 0.5, 0.001);
+    body->SetIsClapping(true);
+    body->Clap(200ms);
+    const Ref<Sprite> hand = figure->GetLayerSprite(AvatarLayer::Ids::ArmLeftClap);
+    EXPECT_TRUE(stage.RunUntil([&] { return hand->Rotate() < -3; }, 250ms));
+    stage.Run(300ms);
+    EXPECT_EQ(hand->Rotate(), 20);
+}
+
+/// A new look of a student whom the hub knows carries the date under which the hub gets it.
+TEST_F(AvatarTest, TellsTheHub) {
+    struct Hub : NoHub {
+        void UploadAvatar(AvatarPreferences& avatar) override {
+            uploads += avatar.Student()->ToString() + ' ' +
+                       avatar.Setting<StringPreference>("LastSaveDate", QString())->Value() + ';';
+        }
+        QString uploads;
+    };
+    const Ref<Hub> hub = Quenlow::Make<Hub>();
+    HubSync::SetCurrent(hub);
+    window->SystemPreferences()->SetHub_Username("school");
+    window->SystemPreferences()->SetHub_Password("secret");
+    for (const char* name : {"Ann", "Ben"}) {
+        const Ref<UserIcon> student = window->UserManager()->AddUser(name);
+        student->HubStudentId = *name == 'B' ? "17" : "";
+        const Ref<AvatarPreferences> avatar = Quenlow::Make<AvatarPreferences>(*window, *student);
+        avatar->CopyFrom(*Look(2));
+        EXPECT_EQ(avatar->Voice(), AvatarVoice::Girl);
+        EXPECT_EQ(avatar->Save(), "");
+        avatar->Save();
+        EXPECT_TRUE(student->HasAvatar());
+    }
+    EXPECT_EQ(hub->uploads, "Ben 2026-03-02 09:00:00;");
+}
+
+TEST_F(AvatarTest, AchievementsAreEarnedOnce) {
+    const Ref<Preferences> settings = window->ProgramPreferences();
+    const Ref<AchievementCounter> games = Quenlow::Make<AchievementCounter>(*settings, "Games");
+    games->AddAchievement(2, *Quenlow::Make<TextResource>("Two games!"));
+    games->AddAchievement(3, *Quenlow::Make<TextResource>("Three games!"));
+    QString shown;
+    for (int i = 0; i < 4; ++i) {
+        games->Increment();
+        stage.Run(500ms);
+        shown += stage.Shows("Three games!") ? '3' : stage.Shows("Two games!") ? '2' : '-';
+        stage.Run(20s);
+    }
+    EXPECT_EQ(shown, "-23-");
+    EXPECT_TRUE(Quenlow::Make<Achievement>(*settings, "Games3", *TextResource::Empty())->Value());
+    const Ref<Achievement> old = Quenlow::Make<Achievement>(*settings, "Old", *Quenlow::Make<TextResource>("Old one"));
+    old->UpdateFromHub("true");
+    stage.Run(500ms);
+    EXPECT_TRUE(old->Value());
+    EXPECT_FALSE(stage.Shows("Old one"));
+}
+
+namespace {
+
+/// Ann has logged in to the whole suite.
+class AvatarDialogTest : public testing::Test {
+protected:
+    void SetUp() override {
+        window->UserManager()->AddUser("Ann");
+        stage.Run(1s);
+        Click("OK");
+        stage.Run(1s);
+    }
+    void OpenEditor() {
+        window->QueueCommand(Window::Command::EditAvatar());
+        stage.Run(1s);
+    }
+    void Click(double x, double y) {
+        stage.Click(x, y);
+        stage.Run(700ms);
+    }
+    void Click(const char* text) {
+        stage.Click(text);
+        stage.Run(700ms);
+    }
+    QString Stored(const char* key) {
+        return Make<AvatarPreferences>(*window, *window->UserManager()->GetUserIcon("Ann"))
+            ->GetValue("Preferences", key, "string", "-", false);
+    }
+    void ScanWithOneSwitch() {
+        window->ProgramPreferences()->SetScanType(ScanType::SingleSwitch);
+        window->ProgramPreferences()->SetAutoScanDelay(1);
+        window->ScanManager()->ReloadSettings(window->ProgramPreferences());
+    }
+    /// Waits for the highlight at a place, and presses the switch; in a group again, until the item itself is chosen.
+    bool Switch(double x, double y) {
+        Ref<IScannable> chosen;
+        const auto isNext = [&] {
+            const Ref<IScannable> current = window->ScanManager()->CurrentScannable();
+            return current && current != chosen && current->ActualBounds().Contains(Point(x, y));
+        };
+        do {
+            if (!stage.RunUntil(isNext, 60s))
+                return false;
+            chosen = window->ScanManager()->CurrentScannable();
+            stage.Press(Engine::KeySpace);
+            stage.Run(500ms);
+        } while (chosen.As<ScanGroup>());
+        return true;
+    }
+
+    Stage stage;
+    Ref<Kopari::KopWindow> window = stage.Start<Kopari::KopWindow>(Kopari::KopWindow::Activities());
+};
+
+}
+
+TEST_F(AvatarDialogTest, EditedByTouch) {
+    OpenEditor();
+    stage.Save("avatar-head.png");
+    Click("Hair");
+    Click(531, 500);
+    Click(936, 310);
+    stage.Save("avatar-hair.png");
+    Click("Cancel");
+    EXPECT_FALSE(window->User()->HasAvatar());
+
+    OpenEditor();
+    Click("Hair");
+    Click(531, 500);
+    Click("Eyes");
+    Click(996, 235);
+    stage.Save("avatar-eyes.png");
+    Click("Nose/Mouth");
+    stage.Save("avatar-nose.png");
+    Click("Eyebrows");
+    Click(996, 273);
+    stage.Save("avatar-beard.png");
+    Click("Body");
+    Click("Wheelchair");
+    Click(306, 200);
+    stage.Save("avatar-body.png");
+    Click("OK");
+    EXPECT_EQ(Stored("HairID"), "ghair10");
+    EXPECT_EQ(Stored("GlassesID"), "glasses2");
+    EXPECT_EQ(Stored("BeardID"), "mustache_beard");
+    EXPECT_EQ(Stored("HatID"), "hat1");
+    EXPECT_EQ(Stored("TransportationID"), "wheelchair");
+    window->QueueCommand(Window::Command::Login());
+    stage.Run(1s);
+    stage.Save("avatar-login.png");
+    EXPECT_EQ(stage.ErrorLog(), "");
+}
+
+TEST_F(AvatarDialogTest, EditedByOneSwitch) {
+    OpenEditor();
+    ScanWithOneSwitch();
+    ASSERT_TRUE(Switch(990, 115));
+    ASSERT_TRUE(Switch(456, 200));
+    ASSERT_TRUE(Switch(1057, 698));
+    EXPECT_EQ(Stored("HatID"), "hat3");
+}
+
+TEST_F(AvatarDialogTest, SaysWhenItCannotBeSaved) {
+    OpenEditor();
+    FilePath::SetWritesFail(true);
+    Click("OK");
+    EXPECT_TRUE(stage.Shows("Save Error"));
+    FilePath::SetWritesFail(false);
+}
+
+TEST_F(AvatarDialogTest, GuestPicksALook) {
+    OpenEditor();
+    Click("OK");
+    const auto openGuest = [this] {
+        window->QueueCommand(Window::Command::Login());
+        stage.Run(1s);
+        Click("Guest");
+        stage.Run(1s);
+    };
+    const Ref<Preferences> settings = window->ProgramPreferences();
+    EXPECT_EQ(settings->AvatarVoice(), AvatarVoice::Boy);
+    openGuest();
+    stage.Save("guest.png");
+    Click("OK");
+    EXPECT_TRUE(stage.Shows("Guest Avatar")) << "nothing is picked yet";
+    Click(328, 350);
+    Click(430, 350);
+    stage.Save("guest-picked.png");
+    Click("OK");
+    stage.Run(1s);
+    EXPECT_TRUE(window->IsUserGuest());
+    EXPECT_EQ(settings->AvatarVoice(), AvatarVoice::Girl);
+    EXPECT_EQ(window->UserManager()->SettingsOf("Ann")->AvatarVoice(), AvatarVoice::Boy);
+    const Ref<Avatar> figure = window->CreateGuestAvatar(*window->TopView()).As<Avatar>();
+    EXPECT_EQ(figure->HairId->Value(), UserFile(*Look(2)).GetValue("Preferences", "HairID", "string", ""));
+    EXPECT_EQ(figure->Body()->CaptionText()->ToString(), "Guest");
+    figure->Purge();
+
+    ScanWithOneSwitch();
+    openGuest();
+    ASSERT_TRUE(Switch(1070, 190));
+    stage.Run(1s);
+    EXPECT_TRUE(stage.Shows("Log in"));
+    Click("Guest");
+    stage.Run(1s);
+    stage.Run(2s);
+    stage.Save("guest-switch.png");
+    ASSERT_TRUE(Switch(1040, 350));
+    ASSERT_TRUE(Switch(945, 541));
+    stage.Run(1s);
+    EXPECT_TRUE(window->CreateGuestAvatar(*window->TopView()).As<Avatar>()->Wheelchair());
+    EXPECT_EQ(stage.ErrorLog(), "");
+}
+
+TEST_F(AvatarDialogTest, ClosesWithoutATrace) {
+    std::set<int> objects;
+    for (int i = 0; i < 3; ++i) {
+        OpenEditor();
+        Click("Body");
+        Click("OK");
+        stage.Run(1s);
+        if (i > 0)
+            objects.insert(Object::LiveCount());
+    }
+    EXPECT_EQ(objects.size(), 1);
+}
+
+}

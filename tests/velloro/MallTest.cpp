@@ -1,0 +1,384 @@
+#include "activities/velloro/MoneyStack.h"
+#include "activities/velloro/PayScreen.h"
+#include "activities/velloro/QuizScreen.h"
+#include "activities/velloro/ShopScreen.h"
+#include "activities/velloro/Trip.h"
+#include "activities/velloro/VlActivity.h"
+#include "core/Random.h"
+#include "suite/ActivityTest.h"
+#include "users/UserSettings.h"
+
+#include <set>
+
+namespace Velloro {
+
+namespace {
+
+using namespace Quenlow;
+using Kopari::KopPreferences;
+
+/// Ann goes shopping.
+class MallTest : public Kopari::ActivityTest {
+public:
+    Kopari::KopWindow::Activities Activities() const override {
+        return {.Lumbrey = nullptr, .Velloro = Make<VlActivity>(), .Tezzaro = nullptr};
+    }
+    void SetUp() override {
+        Random::Seed(11);
+        ActivityTest::SetUp();
+    }
+    void Enter(const QString& button) {
+        LogInAsAnn();
+        Choose("Velloro");
+        Choose(button);
+        stage->Run(1s);
+    }
+
+    const Trip& CurrentTrip() const { return *Page<ShopScreen>()->CurrentTrip(); }
+    const std::vector<StoreInv>& Shelf() const { return CurrentTrip().Inventory(*CurrentTrip().CurrentStore()); }
+    QString Store() const { return CurrentTrip().CurrentStore()->Name()->Text(); }
+    const Ref<InvType>& NextOnList() const {
+        return std::ranges::find(CurrentTrip().List(), false, &ShopListItem::IsBought)->Item;
+    }
+    bool IsHere(const InvType& item) const {
+        return std::ranges::any_of(Shelf(), [&](const StoreInv& thing) { return thing.Item == &item; });
+    }
+    /// Walks through the mall until the thing is there, and takes it to the till.
+    void FetchNext() {
+        const Ref<InvType> wanted = NextOnList();
+        for (int steps = 0; steps < 8 && !IsHere(*wanted); ++steps) {
+            Choose("right store");
+            stage->Run(500ms);
+        }
+        Choose(wanted->Description);
+        Choose("pay");
+        ASSERT_TRUE(RunUntil([&] { return bool(Page<PayScreen>()); })) << qPrintable(wanted->Description);
+    }
+
+    /// Takes money out of the wallet until it is enough: large pieces as long as they fit, then the smallest.
+    int Take(int cents) {
+        int taken = 0;
+        while (taken < cents) {
+            std::vector<Ref<MoneyStack>> stacks;
+            for (const Ref<Button>& button : Buttons())
+                if (const Ref<MoneyStack> stack = button.As<MoneyStack>())
+                    stacks.push_back(stack);
+            if (stacks.empty())
+                break;
+            const auto value = [](const Ref<MoneyStack>& stack) { return stack->Picture()->Value; };
+            std::ranges::sort(stacks, std::greater(), value);
+            const auto fits =
+                std::ranges::find_if(stacks, [&](const auto& stack) { return value(stack) <= cents - taken; });
+            const Ref<MoneyStack> stack = fits == stacks.end() ? stacks.back() : *fits;
+            taken += value(stack);
+            Choose(*stack);
+        }
+        return taken;
+    }
+    /// Pays, waits for the change, and is back in the mall.
+    void Pay() {
+        const int owed = Page<PayScreen>()->Owed();
+        ASSERT_GT(owed, 0);
+        ASSERT_GE(Take(owed), owed);
+        Choose("pay");
+        ASSERT_TRUE(RunUntil([&] { return bool(Page<ShopScreen>()); })) << "the till never finishes";
+    }
+    void BuyEverything() {
+        while (!CurrentTrip().IsListComplete()) {
+            FetchNext();
+            ASSERT_NO_FATAL_FAILURE(Pay());
+        }
+        ASSERT_TRUE(RunUntil([&] { return stage->Shows("Your list is complete."); }));
+    }
+};
+
+}
+
+TEST_F(MallTest, ShopsFromTheMapToTheFireworks) {
+    LogInAsAnn();
+    Choose("Velloro");
+    stage->Save("mall-menu.png");
+    Choose("shop");
+    stage->Run(1s);
+    stage->Save("mall.png");
+    EXPECT_EQ(Store(), "Spare Change");
+    Choose("map");
+    stage->Run(1s);
+    stage->Save("mall-map.png");
+    Choose("Candy Land");
+    stage->Run(1s);
+    EXPECT_EQ(Store(), "Candy Land");
+    EXPECT_FALSE(stage->Shows("Mall Map"));
+
+    const int before = CurrentTrip().WalletTotal();
+    FetchNext();
+    stage->Run(1s);
+    stage->Save("mall-till.png");
+    const int owed = Page<PayScreen>()->Owed();
+    Take(1);
+    Choose("pay");
+    EXPECT_TRUE(stage->Shows("You have not paid enough money yet."));
+    stage->Click("OK");
+    stage->Run(1s);
+    Choose("undo");
+    EXPECT_FALSE(Find("pay")) << "nothing is left in the hand";
+    EXPECT_GT(Take(owed + 20), owed);
+    stage->Save("mall-hand.png");
+    Choose("pay");
+    EXPECT_TRUE(stage->Shows("Thank you!"));
+    ASSERT_TRUE(RunUntil([&] { return stage->Shows("Change Back"); }));
+    stage->Run(500ms);
+    stage->Save("mall-change.png");
+    ASSERT_TRUE(RunUntil([&] { return bool(Page<ShopScreen>()); }));
+    EXPECT_EQ(CurrentTrip().WalletTotal(), before - owed);
+    stage->Run(1s);
+    stage->Save("mall-bought.png");
+
+    BuyEverything();
+    stage->Save("mall-complete.png");
+    stage->Click("OK");
+    stage->Run(1s);
+    Choose("shop");
+    EXPECT_FALSE(CurrentTrip().IsListComplete()) << "a new trip";
+    EXPECT_EQ(stage->ErrorLog(), "");
+}
+
+TEST_F(MallTest, ShopsWithOneSwitch) {
+    Prepare([](KopPreferences& settings) { settings.SetScanType(ScanType::SingleSwitch); });
+    press = &MallTest::UseSwitch;
+    Enter("shop");
+    Choose("map");
+    Choose("Hamburger King");
+    EXPECT_EQ(Store(), "Hamburger King");
+    BuyEverything();
+    EXPECT_EQ(stage->ErrorLog(), "");
+}
+
+/// The steps at the till follow sounds and movements, whatever becomes of those.
+TEST_F(MallTest, AlwaysGoesOn) {
+    Prepare([](KopPreferences& settings) {
+        settings.SetSoundEffectsVolume(0);
+        settings.SetMusicVolume(0);
+    });
+    Enter("shop");
+    BuyEverything();
+    napping = true;
+    Prepare([](KopPreferences& settings) { settings.SetSoundEffectsVolume(100); });
+    Enter("shop");
+    BuyEverything();
+}
+
+/// Things without a picture or a voice can still be bought.
+TEST_F(MallTest, DoesWithoutPicturesAndClips) {
+    StartDamaged({"VlSounds", "VlGraphics/Items"});
+    Enter("shop");
+    stage->Save("mall-no-pictures.png");
+    BuyEverything();
+}
+
+TEST_F(MallTest, RepairsSettings) {
+    Prepare([](KopPreferences& settings) {
+        settings.Setting<LongPreference>("ActiveStores", 0)->SetValue(256);
+        settings.Setting<LongPreference>("ShopMode", 0)->SetValue(7);
+    });
+    Enter("shop");
+    EXPECT_EQ(CurrentTrip().OpenStores(), 8);
+    EXPECT_EQ(CurrentTrip().List().size(), 3u);
+}
+
+TEST_F(MallTest, TakesHandsAsTheyAre) {
+    Enter("shop");
+    const QPointF next = stage->CenterOf(*Find("right store")->SceneObject());
+    stage->Drag(next, next + QPointF(30, 5));
+    stage->Run(2s);
+    EXPECT_EQ(Store(), "Sole Mate") << "a finger that trembles to the right still presses Next";
+    stage->Drag({700, 400}, {640, 400});
+    stage->Run(2s);
+    EXPECT_EQ(Store(), "Sole Mate") << "too short for a stroke";
+    stage->Drag({700, 400}, {500, 400});
+    stage->Run(2s);
+    EXPECT_EQ(Store(), "Hamburger King");
+
+    for (const TimeSpan length : {TimeSpan(100ms), TimeSpan(500ms), TimeSpan(516ms), TimeSpan(3s)}) {
+        const Ref<Button> thing = Find(Shelf()[2].Item->Description);
+        const QPointF at = stage->CenterOf(*thing->SceneObject());
+        stage->MouseDown(at.x(), at.y());
+        stage->Run(length);
+        stage->MouseUp(at.x(), at.y());
+        stage->Run(1s);
+        EXPECT_TRUE(Find("pay")) << "a press of any length chooses it";
+        stage->Click(*thing->SceneObject());
+        stage->Run(1s);
+        EXPECT_FALSE(Find("pay")) << "the next one puts it back";
+    }
+    // Next and a thing that slides away, in one go.
+    stage->Click(next.x(), next.y());
+    stage->Run(60ms);
+    stage->Click(300, 480);
+    stage->Run(2s);
+    EXPECT_FALSE(Find("pay"));
+}
+
+TEST_F(MallTest, WarnsBeforeTheTill) {
+    Prepare([](KopPreferences& settings) {
+        settings.Setting<LongPreference>("ActiveStores", 0)->SetValue(int(Shop::His));
+        settings.Setting<LongPreference>("ShopMode", 0)->SetValue(1);
+    });
+    Enter("shop");
+    stage->Save("mall-one-store.png");
+    EXPECT_FALSE(Find("map"));
+    const QString label = CurrentTrip().List()[0].Item->ListLabel();
+    const auto other =
+        std::ranges::find_if(Shelf(), [&](const StoreInv& thing) { return thing.Item->ListLabel() != label; });
+    Choose(other->Item->Description);
+    Choose("pay");
+    EXPECT_TRUE(stage->Shows("An item you selected is not on your list."));
+    stage->Click("OK");
+    stage->Run(1s);
+    window->Settings()->Setting<BoolPreference>("ListOnly", true)->SetValue(false);
+    for (const StoreInv& thing : Shelf())
+        if (thing.Item != other->Item)
+            Choose(thing.Item->Description);
+    stage->Save("mall-tags.png");
+    Choose("pay");
+    EXPECT_TRUE(stage->Shows("You do not have enough money to pay."));
+}
+
+TEST_F(MallTest, SaysWhatIsTouched) {
+    Enter("shop");
+    const auto expectSpoken = [&](double x, double y, const QString& words) {
+        stage->Click(x, y);
+        stage->Run(500ms);
+        EXPECT_TRUE(stage->Shows(words)) << qPrintable(words) << " in " << qPrintable(stage->Texts().join(" | "));
+    };
+    const auto amount = [](int cents) { return '$' + QString::number(cents / 100.0, 'f', 2); };
+    expectSpoken(460, 130, "You have " + amount(CurrentTrip().WalletTotal()));
+    const StoreInv thing = Shelf()[0];
+    Choose(thing.Item->Description);
+    expectSpoken(700, 120, "You have selected " + amount(thing.Price) + ", so far.");
+    FetchNext();
+    expectSpoken(870, 230, "You owe " + amount(Page<PayScreen>()->Owed()));
+    const int taken = Take(1);
+    expectSpoken(1060, 60, "You have selected " + amount(taken) + ", so far.");
+}
+
+/// By touch and with one switch alone.
+TEST_F(MallTest, StoresAQuiz) {
+    size_t runs = 0;
+    for (const ScanType scanning : {ScanType::Disabled, ScanType::SingleSwitch}) {
+        Prepare([&](KopPreferences& settings) {
+            settings.StoredQuizProblems()->SetValue(3);
+            settings.SetScanType(scanning);
+        });
+        press = scanning == ScanType::Disabled ? &MallTest::Touch : &MallTest::UseSwitch;
+        Enter("quiz");
+        stage->Save("mall-quiz.png");
+        for (int problem = 1; problem <= 3; ++problem) {
+            Take(problem == 2 ? 1 : Page<QuizScreen>()->Owed());
+            Choose("pay");
+        }
+        ASSERT_TRUE(RunUntil([&] { return !Page<QuizScreen>(); }));
+        stage->Run(1s);
+        stage->Save("mall-results.png");
+        ASSERT_EQ(Stored().size(), ++runs);
+        const Ref<Results> run = Stored().front();
+        EXPECT_EQ(run->Problems, 3);
+        EXPECT_EQ(run->GetScoreString(), "66%");
+        EXPECT_TRUE(run->Items()[1]->Text.contains(" underpaid by ")) << qPrintable(run->Items()[1]->Text);
+        EXPECT_EQ(stage->ErrorLog(), "");
+    }
+}
+
+TEST_F(MallTest, KeepsAQuizThatIsPutAway) {
+    Enter("quiz");
+    for (const size_t answers : {1, 2}) {
+        Take(1);
+        Choose("pay");
+        stage->Scene().SetInFront(false);
+        stage->Scene().SetInFront(true);
+        ASSERT_EQ(Stored().size(), 1);
+        EXPECT_EQ(Stored().front()->Items().size(), answers);
+    }
+    Choose("Exit");
+    stage->Click("OK");
+    ASSERT_TRUE(RunUntil([&] { return !Page<QuizScreen>(); }));
+    EXPECT_EQ(Stored().size(), 1);
+}
+
+/// The student asks to leave while the change is counted.
+TEST_F(MallTest, ClosesItsQuestionWithThePage) {
+    Enter("shop");
+    FetchNext();
+    Take(Page<PayScreen>()->Owed());
+    Choose("pay");
+    Choose("Exit");
+    EXPECT_TRUE(stage->Shows("Are you sure you want to stop?"));
+    ASSERT_TRUE(RunUntil([&] { return !Page<PayScreen>(); }));
+    stage->Run(1s);
+    EXPECT_FALSE(stage->Shows("Are you sure you want to stop?"));
+}
+
+TEST_F(MallTest, LeavesNothingBehind) {
+    LogInAsAnn();
+    Choose("Velloro");
+    std::set<int> objects;
+    for (int i = 0; i < 4; ++i) {
+        Random::Seed(3);
+        for (const char* page : {"shop", "quiz"}) {
+            Choose(page);
+            if (page == QString("shop")) {
+                Choose("map");
+                Choose("Sole Mate");
+                Choose("right store");
+                stage->Run(1s);
+            }
+            Choose("Exit");
+            stage->Click("OK");
+            ASSERT_TRUE(RunUntil([&] { return bool(Find("quiz")); }));
+            stage->Run(2s);
+        }
+        if (i > 0)
+            objects.insert(Object::LiveCount());
+    }
+    EXPECT_EQ(objects.size(), 1);
+}
+
+TEST_F(MallTest, FollowsItsOptions) {
+    const auto open = [this] {
+        Make<UserSettings>(*window);
+        stage->Run(1s);
+        stage->Click("VL");
+        stage->Run(600ms);
+    };
+    const auto click = [this](std::initializer_list<const char*> words) {
+        for (const char* word : words) {
+            stage->Click(word);
+            stage->Run(600ms);
+        }
+    };
+    LogInAsAnn();
+    open();
+    stage->Save("mall-options.png");
+    click({"Spare Change", "Sole Mate", "Hamburger King", "Fast Action Sports", "His", "Her", "Z Mart", "Candy Land",
+           "OK"});
+    EXPECT_TRUE(stage->Shows("You must activate at least one store in Velloro."));
+    click({"OK", "Candy Land", "Z Mart", "6 items  $99", "OK"});
+    Choose("Velloro");
+    Choose("shop");
+    EXPECT_EQ(CurrentTrip().OpenStores(), 2);
+    EXPECT_GT(CurrentTrip().List().size(), 3u);
+    stage->Save("mall-long-list.png");
+    stage->Scene().SetScreenPixels({1024, 768});
+    stage->Run(500ms);
+    stage->Save("mall-small.png");
+    Choose("Exit");
+    click({"OK"});
+    stage->Save("mall-small-menu.png");
+    Choose("quiz");
+    Take(Page<QuizScreen>()->Owed() - 1);
+    stage->Run(1s);
+    stage->Save("mall-small-quiz.png");
+    EXPECT_EQ(stage->ErrorLog(), "");
+}
+
+}
