@@ -9,6 +9,8 @@
 
 #include <QLocale>
 
+#include <string_view>
+
 namespace Quenlow {
 
 Results::~Results() = default;
@@ -28,7 +30,7 @@ const CommandInfo& Results::PlayResults() {
 
 void Results::Add(ResultItem& item) {
     ResultGroup::Add(item);
-    if (item.Tag() == ResultItem::Tag())
+    if (std::string_view(item.Tag()) == ResultItem::Tag())
         return;
     if (Total != 0)
         Score = Partial * 100.0 / Total;

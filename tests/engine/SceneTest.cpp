@@ -85,8 +85,8 @@ TEST(Scene, PlacesNodesAboutTheirPivots) {
 }
 
 TEST(Scene, DeliversPressesToTheTopMostNodeThatTakesThem) {
-    Stage stage;
     QStringList heard;
+    Stage stage;
     Node& root = stage.Scene().Root();
     const Ref<Area> below = Make<Area>(root, "below", QRectF(0, 0, 200, 200), heard);
     const Ref<Area> above = Make<Area>(root, "above", QRectF(100, 0, 200, 200), heard);
@@ -107,8 +107,8 @@ TEST(Scene, DeliversPressesToTheTopMostNodeThatTakesThem) {
 }
 
 TEST(Scene, KeepsTheDragsOfTwoFingersApart) {
-    Stage stage;
     QStringList heard;
+    Stage stage;
     const Ref<Area> left = Make<Area>(stage.Scene().Root(), "left", QRectF(0, 0, 100, 100), heard);
     const Ref<Area> right = Make<Area>(stage.Scene().Root(), "right", QRectF(200, 0, 100, 100), heard);
     left->node->SetDragHandler(left);

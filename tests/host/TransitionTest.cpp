@@ -119,17 +119,21 @@ TEST_F(TransitionTest, APageThatIsStillComingIsReplacedAtOnce) {
 }
 
 TEST_F(TransitionTest, ClosingThePageMeanwhileLeavesNothing) {
-    const int before = Objects();
-    for (const TransitionType type : {LeftPush, BoxOut, LeftSpin, PageTurn, Fade})
-        for (const int frames : {0, 1, 5}) {
-            Page(red, 3)->Transition(type, Page(blue, 1), 400ms);
-            stage.Frame(frames);
-            window->TopView()->Purge();
-            // The page turn lies above its page and goes with it.
-            while (const Ref<View> left = window->TopView())
-                left->Purge();
-            EXPECT_EQ(Objects(), before) << int(type) << " after " << frames;
-        }
+    stage.Run(1s);
+    const auto closeMeanwhile = [&](TransitionType type, int frames) {
+        Page(red, 3)->Transition(type, Page(blue, 1), 400ms);
+        stage.Frame(frames);
+        // A page turn lies above its page and goes with it.
+        while (const Ref<View> left = window->TopView())
+            left->Purge();
+        return Objects();
+    };
+    for (const TransitionType type : {LeftPush, BoxOut, LeftSpin, PageTurn, Fade}) {
+        // The first time makes what all transitions of the kind share.
+        const int before = closeMeanwhile(type, 1);
+        for (const int frames : {0, 1, 5})
+            EXPECT_EQ(closeMeanwhile(type, frames), before) << int(type) << " after " << frames;
+    }
 }
 
 TEST_F(TransitionTest, ChanceAndOrderChooseFromTheirKinds) {
