@@ -33,6 +33,8 @@ void Intro::Init(Kopari::KopWindow& window) {
         Scanning()->Add(game);
         x += size.Width + gap;
     }
+    // Below the log-out button, which lies here on wide screens.
+    ExitButton()->Place(ExitButton()->X(), 100);
     Scanning()->Add(ExitButton());
     Make<MenuBar>(*this, KopResources::Fonts::Menu(), true, false);
 }

@@ -1,0 +1,105 @@
+#include "ActivityTest.h"
+#include "activities/lumbrey/LuActivity.h"
+#include "activities/tezzaro/TzActivity.h"
+#include "activities/velloro/VlActivity.h"
+#include "dialogs/TabControl.h"
+#include "suite/KopAbout.h"
+
+namespace Kopari {
+
+using enum CurrencyType;
+
+namespace {
+
+class FrontPageTest : public ActivityTest {
+public:
+    KopWindow::Activities Activities() const override {
+        return {Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(), Make<Tezzaro::TzActivity>()};
+    }
+    /// Leaves only these pieces of money to Ann.
+    void Leave(std::initializer_list<CurrencyType> pieces) {
+        Prepare([&](KopPreferences& settings) {
+            for (const CurrencyType type : AllCurrency)
+                settings.Money(type)->SetValue(std::find(pieces.begin(), pieces.end(), type) != pieces.end());
+        });
+        LogInAsAnn();
+    }
+};
+
+}
+
+TEST_F(FrontPageTest, OffersWhatTheTeacherHasChosen) {
+    Prepare([](KopPreferences& settings) { settings.EnableVelloro()->SetValue(false); });
+    LogInAsAnn();
+    stage->Save("front-page-ann.png");
+    std::vector<long> places;
+    for (const Ref<Button>& button : Buttons())
+        if (button->Y() == 400)
+            places.push_back(std::lround(button->X()));
+    EXPECT_EQ(places, std::vector({309L, 753L})) << "evenly in the safe area";
+}
+
+TEST_F(FrontPageTest, AStudentIsNeverLeftWithoutMoneyOrAnythingToDo) {
+    Leave({Penny, Five});
+    const KopPreferences& settings = *window->Settings();
+    EXPECT_EQ(settings.Currency().Coins() + settings.Currency().Bills(), 8) << "all but the dollar coin";
+    EXPECT_TRUE(stage->ErrorLog().contains("Currency < 3, resetting to all!"));
+
+    Leave({Penny, Nickel, Five});
+    EXPECT_EQ(settings.Currency().Coins(), 2);
+    window->EnterPage(KopChoiceType::Lumbrey);
+    EXPECT_EQ(window->Settings()->Currency().Coins(), 4);
+
+    Prepare([](KopPreferences& prefs) {
+        for (const auto& enable : {prefs.EnableLumbrey(), prefs.EnableVelloro(), prefs.EnableTezzaro()})
+            enable->SetValue(false);
+    });
+    LogInAsAnn();
+    EXPECT_TRUE(window->Settings()->IsTezzaroEnabled());
+}
+
+TEST_F(FrontPageTest, AQuizHasASensibleLength) {
+    const std::pair<qint64, int> cases[] = {{7, 7}, {100, 100}, {0, 10}, {-3, 10}, {1'000'000, 10}};
+    for (const auto& [stored, read] : cases) {
+        window->Settings()->StoredQuizProblems()->SetValue(stored);
+        EXPECT_EQ(window->Settings()->QuizProblems(), read);
+        EXPECT_EQ(window->Settings()->StoredQuizProblems()->Value(), stored) << "the file keeps what it has";
+    }
+}
+
+/// Whatever is opened and closed again leaves no object behind, however often.
+TEST_F(FrontPageTest, PagesAndDialogsLeaveNothingBehind) {
+    LogInAsAnn();
+    const std::pair<const char*, std::function<void()>> openers[] = {
+        {"Lumbrey", [&] { window->EnterPage(KopChoiceType::Lumbrey); }},
+        {"Velloro", [&] { window->EnterPage(KopChoiceType::Velloro); }},
+        {"Tezzaro", [&] { window->EnterPage(KopChoiceType::Tezzaro); }},
+        {"About", [&] { window->OnAbout(); }},
+        {"options", [&] { window->QueueCommand(Window::Command::UserManagement()); }},
+        {"guide", [&] { window->QueueCommand(Window::Command::UsersGuide()); }},
+        {"avatar", [&] { window->QueueCommand(Window::Command::EditAvatar()); }},
+    };
+    const auto openAndClose = [&](const std::function<void()>& open) {
+        open();
+        stage->Frame(10);
+        while (const Ref<View> dialog = window->TopView()) {
+            if (dialog == window->Page())
+                break;
+            dialog->Purge();
+            stage->Frame(2);
+        }
+        window->EnterPage(KopChoiceType::Kopari);
+        stage->Run(3s);
+        return Object::LiveCount();
+    };
+    for (const auto& [what, open] : openers) {
+        // The first two times make what is made once for the whole program.
+        openAndClose(open);
+        const int before = openAndClose(open);
+        for (int i = 0; i < 3; ++i)
+            openAndClose(open);
+        EXPECT_LE(openAndClose(open), before) << what;
+    }
+}
+
+}

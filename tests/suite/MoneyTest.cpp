@@ -1,0 +1,87 @@
+#include "Stage.h"
+#include "suite/KopResources.h"
+#include "suite/KopView.h"
+
+#include <gtest/gtest.h>
+
+namespace Kopari {
+
+using enum CurrencyType;
+
+namespace {
+
+Currency With(CountryType country, std::initializer_list<CurrencyType> pieces) {
+    Currency currency{country, {}};
+    for (const CurrencyType piece : pieces)
+        currency.On[size_t(piece)] = true;
+    return currency;
+}
+
+/// What people hear, with a bar between the clips.
+QString Said(int cents) {
+    QStringList words;
+    for (const Ref<SpeechResource>& clip : SpokenAmount::Clips(cents))
+        words.push_back(clip->Text()->Text());
+    return words.join('|');
+}
+
+}
+
+TEST(Currency, ADollarBillIsATwoDollarCoinInCanada) {
+    const Currency us = With(CountryType::UnitedStates, {Penny, Quarter, DollarCoin, LoBill, Five});
+    const Currency canada = With(CountryType::Canada, {Penny, Quarter, DollarCoin, LoBill, Five});
+    EXPECT_EQ(std::pair(us.Coins(), us.Bills()), std::pair(3, 2));
+    EXPECT_EQ(std::pair(canada.Coins(), canada.Bills()), std::pair(4, 1));
+    EXPECT_EQ(us.LargestWithin(150), LoBill) << "the bill goes before the coin";
+    EXPECT_EQ(us.Smaller(LoBill, true), DollarCoin);
+    EXPECT_EQ(canada.LargestWithin(150), DollarCoin);
+    EXPECT_TRUE(canada.IsValueOn(200, true));
+    EXPECT_FALSE(us.IsValueOn(200, true));
+}
+
+TEST(Currency, WalksOnlyOverWhatIsSwitchedOn) {
+    const Currency currency = With(CountryType::UnitedStates, {Quarter, Five, Twenty});
+    EXPECT_EQ(currency.LargestWithin(499), Quarter);
+    EXPECT_EQ(currency.LargestWithin(2000), Twenty);
+    EXPECT_EQ(currency.LargestWithin(10), std::nullopt);
+    EXPECT_EQ(currency.Smaller(Twenty, true), Five);
+    EXPECT_EQ(currency.Smaller(Twenty, false), Ten);
+    EXPECT_EQ(currency.Smaller(Quarter, true), std::nullopt);
+    EXPECT_EQ(currency.Smallest(true), Quarter);
+    for (int i = 0; i < 50; ++i)
+        EXPECT_NE(currency.AnyWithin(500), Twenty);
+}
+
+TEST(SpokenAmount, IsSaidAsPeopleSayIt) {
+    const std::pair<int, const char*> cases[] = {
+        {0, "nothing"},
+        {1, "1 cent"},
+        {7, "7| cents"},
+        {25, "20|5| cents"},
+        {100, "1 dollar"},
+        {101, "1 dollar and |1 cent"},
+        {105, "1 dollar and |5| cents"},
+        {300, "3| dollars"},
+        {1919, "19| dollars and |19| cents"},
+        {2010, "20| dollars and |10| cents"},
+        {4599, "40|5| dollars and |90|9| cents"},
+    };
+    for (const auto& [cents, words] : cases)
+        EXPECT_EQ(Said(cents), words) << cents;
+}
+
+TEST(SpokenAmount, ReadsWrittenAmounts) {
+    const std::pair<const char*, std::optional<int>> cases[] = {
+        {"$0.29", 29}, {"$1.15", 115}, {"$2", 200}, {"$ 1.05", 105}, {"25¢", 25}, {"25", {}}, {"$x", {}}, {"", {}}};
+    for (const auto& [text, cents] : cases)
+        EXPECT_EQ(SpokenAmount::Cents(QString::fromUtf8(text)), cents) << text;
+}
+
+TEST(KopView, WritesAmountsLikeATill) {
+    const std::pair<int, const char*> cases[] = {
+        {0, "$ .00"}, {5, "$ .05"}, {25, "$ .25"}, {105, "$ 1.05"}, {1230, "$ 12.30"}};
+    for (const auto& [cents, text] : cases)
+        EXPECT_EQ(KopView::AmountToString(cents), text);
+}
+
+}
