@@ -91,7 +91,8 @@ void Stage::Click(double x, double y) {
 
 void Stage::Click(const QString& textOrName) {
     const Ref<Engine::Node> node = Find(textOrName);
-    ASSERT_TRUE(node) << "nothing shows \"" << qPrintable(textOrName) << "\"; there is: " << qPrintable(Texts().join(" | "));
+    ASSERT_TRUE(node) << "nothing shows \"" << qPrintable(textOrName)
+                      << "\"; there is: " << qPrintable(Texts().join(" | "));
     Click(*node);
 }
 
@@ -168,7 +169,8 @@ QPointF Stage::CenterOf(const Engine::Node& node) const {
 }
 
 void Stage::Save(const QString& name) {
-    const QString folder = qEnvironmentVariable("KOPARI_PICTURES", QCoreApplication::applicationDirPath() + "/pictures");
+    const QString folder =
+        qEnvironmentVariable("KOPARI_PICTURES", QCoreApplication::applicationDirPath() + "/pictures");
     QDir().mkpath(folder);
     Picture().save(folder + '/' + name);
 }

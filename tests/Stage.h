@@ -15,7 +15,9 @@ using namespace std::chrono_literals;
 class TestPlatform : public Engine::Platform {
 public:
     TimeSpan Now() override { return now; }
-    QDateTime Today() override { return start.addMSecs(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()); }
+    QDateTime Today() override {
+        return start.addMSecs(std::chrono::duration_cast<std::chrono::milliseconds>(now).count());
+    }
     bool HasSoundDevice() override { return false; }
     QString DataFolder() override { return dataFolder; }
     QString ClipboardText() override { return clipboard; }

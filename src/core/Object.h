@@ -33,9 +33,12 @@ protected:
     virtual void OnMade() {}
 
 private:
-    template <class T> friend class Ref;
-    template <class T> friend class Weak;
-    template <class T, class... Args> friend auto Make(Args&&... args);
+    template <class T>
+    friend class Ref;
+    template <class T>
+    friend class Weak;
+    template <class T, class... Args>
+    friend auto Make(Args&&... args);
 
     void Keep() { ++_keepers; }
     void Release();

@@ -9,7 +9,8 @@
 
 namespace Quenlow {
 
-template <class T> class Weak;
+template <class T>
+class Weak;
 
 /// The object behind a pointer. Interfaces aren't objects themselves, but whoever implements one is.
 template <class T>
@@ -32,8 +33,7 @@ public:
     Ref(Ref&& other) noexcept
         : _object(std::exchange(other._object, nullptr)), _root(std::exchange(other._root, nullptr)) {}
     template <class U>
-        requires std::convertible_to<U*, T*>
-    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other._object), other._root) {}
+    requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other._object), other._root) {}
     ~Ref() {
         if (_root)
             _root->Release();
@@ -53,11 +53,15 @@ public:
     operator T*() const { return _object; }
 
     template <class U>
-    Ref<U> As() const { return Ref<U>(dynamic_cast<U*>(_object)); }
+    Ref<U> As() const {
+        return Ref<U>(dynamic_cast<U*>(_object));
+    }
 
 private:
-    template <class U> friend class Ref;
-    template <class U> friend class Weak;
+    template <class U>
+    friend class Ref;
+    template <class U>
+    friend class Weak;
 
     Ref(T* object, Object* root) : _object(object), _root(root) {
         if (_root)
@@ -76,8 +80,8 @@ public:
     Weak(std::nullptr_t) {}
     Weak(T* object) : Weak(object, RootOf(object)) {}
     template <class U>
-        requires std::convertible_to<U*, T*>
-    Weak(const Ref<U>& object) : Weak(static_cast<T*>(object._object), object._root) {}
+    requires std::convertible_to<U*, T*> Weak(const Ref<U>& object)
+        : Weak(static_cast<T*>(object._object), object._root) {}
     Weak(const Weak& other) : _object(other._object), _life(other._life) {
         if (_life)
             ++_life->watchers;

@@ -27,16 +27,16 @@ constexpr int FirstFinger = 1;
 /// The key as the program numbers it; 0 for one it doesn't know.
 int KeyOf(const QKeyEvent& event) {
     static const std::map<int, int> others{
-        {Qt::Key_Backspace, KeyBackspace}, {Qt::Key_Tab, KeyTab},           {Qt::Key_Backtab, KeyTab},
-        {Qt::Key_Return, KeyReturn},       {Qt::Key_Enter, KeyPadEnter},    {Qt::Key_Escape, KeyEscape},
-        {Qt::Key_Delete, KeyDelete},       {Qt::Key_Insert, KeyInsert},     {Qt::Key_Up, KeyUp},
-        {Qt::Key_Down, KeyDown},           {Qt::Key_Left, KeyLeft},         {Qt::Key_Right, KeyRight},
-        {Qt::Key_Home, KeyHome},           {Qt::Key_End, KeyEnd},           {Qt::Key_PageUp, KeyPageUp},
-        {Qt::Key_PageDown, KeyPageDown},   {Qt::Key_Shift, KeyLeftShift},   {Qt::Key_Control, KeyLeftControl},
+        {Qt::Key_Backspace, KeyBackspace}, {Qt::Key_Tab, KeyTab},          {Qt::Key_Backtab, KeyTab},
+        {Qt::Key_Return, KeyReturn},       {Qt::Key_Enter, KeyPadEnter},   {Qt::Key_Escape, KeyEscape},
+        {Qt::Key_Delete, KeyDelete},       {Qt::Key_Insert, KeyInsert},    {Qt::Key_Up, KeyUp},
+        {Qt::Key_Down, KeyDown},           {Qt::Key_Left, KeyLeft},        {Qt::Key_Right, KeyRight},
+        {Qt::Key_Home, KeyHome},           {Qt::Key_End, KeyEnd},          {Qt::Key_PageUp, KeyPageUp},
+        {Qt::Key_PageDown, KeyPageDown},   {Qt::Key_Shift, KeyLeftShift},  {Qt::Key_Control, KeyLeftControl},
         {Qt::Key_Alt, KeyLeftAlt},         {Qt::Key_Meta, KeyLeftCommand},
     };
-    static const std::map<int, int> pad{{'.', KeyPadPeriod}, {'/', KeyPadDivide}, {'*', KeyPadMultiply},
-                                        {'-', KeyPadMinus},  {'+', KeyPadPlus}};
+    static const std::map<int, int> pad{
+        {'.', KeyPadPeriod}, {'/', KeyPadDivide}, {'*', KeyPadMultiply}, {'-', KeyPadMinus}, {'+', KeyPadPlus}};
     // What the keys of a US keyboard type with Shift, and the key itself.
     static const QByteArray shifted = "~!@#$%^&*()_+{}|:\"<>?", plain = "`1234567890-=[]\\;',./";
     const int key = event.key();

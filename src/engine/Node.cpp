@@ -243,8 +243,7 @@ void Node::PlaceIn(QSizeF parentRect, QSizeF parentContent) {
         hook = anchor.to;
         reference = anchor.from;
         at = {anchor.offset.x(), -anchor.offset.y()};
-        _placement.point =
-            PivotToPoint(anchor.to, parentContent) + anchor.offset - PivotToPoint(anchor.from, _size);
+        _placement.point = PivotToPoint(anchor.to, parentContent) + anchor.offset - PivotToPoint(anchor.from, _size);
     } else {
         // In a parent without width or height the element begins at its edge.
         const double x = parentContent.width() < Same ? 0 : _placement.point.x();
@@ -254,7 +253,8 @@ void Node::PlaceIn(QSizeF parentRect, QSizeF parentContent) {
     const QPointF turn = _placement.rotatePivot, grow = _placement.scalePivot, scale = _placement.scale;
     at += QPointF((turn.x() - reference.x()) * width, (turn.y() - reference.y()) * height);
     if (std::abs(scale.x() - 1) > Same || std::abs(scale.y() - 1) > Same)
-        at += QPointF((turn.x() - grow.x()) * width * (scale.x() - 1), (turn.y() - grow.y()) * height * (scale.y() - 1));
+        at +=
+            QPointF((turn.x() - grow.x()) * width * (scale.x() - 1), (turn.y() - grow.y()) * height * (scale.y() - 1));
 
     QTransform transform;
     transform.translate(parentRect.width() * hook.x() + at.x(), parentRect.height() * (1 - hook.y()) - at.y());

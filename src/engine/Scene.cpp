@@ -96,8 +96,8 @@ void Scene::Paint(QPainter& painter) {
     bool again = false;
     painter.fillRect(QRect({0, 0}, _screen), Qt::black);
     painter.setClipRect(_viewport);
-    const QTransform toDevice = QTransform::fromScale(_pixelsPerUnit, _pixelsPerUnit) *
-                                QTransform::fromTranslate(_viewport.x(), _viewport.y());
+    const QTransform toDevice =
+        QTransform::fromScale(_pixelsPerUnit, _pixelsPerUnit) * QTransform::fromTranslate(_viewport.x(), _viewport.y());
     PaintNode(*_root, toDevice, 1, painter, again);
     _needsPaint |= again;
 }

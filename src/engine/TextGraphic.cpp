@@ -15,7 +15,6 @@ using Paragraphs = std::vector<std::unique_ptr<QTextLayout>>;
 /// Letters may reach a little beyond their line.
 constexpr double Overhang = 4;
 
-
 /// Lays one paragraph out below `top` and adds its lines; answers the widest line.
 double LayOutParagraph(QTextLayout& paragraph, const TextLook& look, double room, int firstCharacter, double& top,
                        std::vector<TextLine>& lines) {
@@ -62,8 +61,8 @@ TextMeasure LayOutText(const TextLook& look, Paragraphs& paragraphs) {
     for (const QString& part : text.split('\n')) {
         auto paragraph = std::make_unique<QTextLayout>(part, font);
         paragraph->setCacheEnabled(true);
-        widest = std::max(widest, LayOutParagraph(*paragraph, look, std::max(room, 1.0), firstCharacter, top,
-                                                  measure.lines));
+        widest = std::max(widest,
+                          LayOutParagraph(*paragraph, look, std::max(room, 1.0), firstCharacter, top, measure.lines));
         firstCharacter += int(part.size()) + 1;
         paragraphs.push_back(std::move(paragraph));
     }

@@ -28,7 +28,8 @@ DrawingFacts ReadFacts(const QByteArray& file) {
     if (!document.load_buffer(file.constData(), size_t(file.size())))
         return facts;
     const pugi::xml_node root = document.child("svg");
-    if (const QString frames = QString::fromUtf8(root.attribute("data-frames").value()).simplified(); !frames.isEmpty()) {
+    if (const QString frames = QString::fromUtf8(root.attribute("data-frames").value()).simplified();
+        !frames.isEmpty()) {
         bool counted = false;
         const int count = frames.toInt(&counted);
         facts.frames = counted ? QStringList(count, QString()) : frames.split(' ');

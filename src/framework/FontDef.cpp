@@ -35,6 +35,7 @@ void FontDef::Init(const FontDef& font, int size, FontDefStyles style) {
     Init(*font._font, size, style, font._textShadow);
 }
 
+// clang-format off
 Ref<FontDef> FontDef::ItcStone14() { static const Ref<FontDef> font = ItcStone(14, FontDefStyles::Regular); return font; }
 Ref<FontDef> FontDef::ItcStone16B() { static const Ref<FontDef> font = ItcStone(16, FontDefStyles::Bold); return font; }
 Ref<FontDef> FontDef::ItcStone18() { static const Ref<FontDef> font = ItcStone(18, FontDefStyles::Regular); return font; }
@@ -42,6 +43,7 @@ Ref<FontDef> FontDef::ItcStone18B() { static const Ref<FontDef> font = ItcStone(
 Ref<FontDef> FontDef::ItcStone28B() { static const Ref<FontDef> font = ItcStone(28, FontDefStyles::Bold); return font; }
 Ref<FontDef> FontDef::ItcStone36B() { static const Ref<FontDef> font = ItcStone(36, FontDefStyles::Bold); return font; }
 
+// clang-format on
 bool FontDef::IsOsFont() const {
     return dynamic_cast<const OsFontResource*>(_font.Get());
 }

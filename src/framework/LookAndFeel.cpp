@@ -20,8 +20,8 @@ Ref<GelButtonResource>& LookAndFeel::Dialogs::GelButtonPillMini() {
 }
 
 Ref<GelButtonResource>& LookAndFeel::Dialogs::GelButtonJellybean() {
-    static Ref<GelButtonResource> value = Make<GelButtonResource>(
-        *Embedded::Circle132(), *Embedded::Circle132border4(), *Embedded::HighlightCircle132());
+    static Ref<GelButtonResource> value =
+        Make<GelButtonResource>(*Embedded::Circle132(), *Embedded::Circle132border4(), *Embedded::HighlightCircle132());
     return value;
 }
 
@@ -30,6 +30,7 @@ Ref<TextResource>& LookAndFeel::Reports::HeaderProblems() {
     return value;
 }
 
+// clang-format off
 Ref<SpeechResource>& LookAndFeel::ScanSpeakSounds::Ok() { static Ref<SpeechResource> value; return value; }
 Ref<SpeechResource>& LookAndFeel::ScanSpeakSounds::Cancel() { static Ref<SpeechResource> value; return value; }
 Ref<SpeechResource>& LookAndFeel::ScanSpeakSounds::Yes() { static Ref<SpeechResource> value; return value; }

@@ -1,7 +1,6 @@
 #include "framework/StackPanel.h"
 
 #include "framework/Colors.h"
-#include "framework/Colors.h"
 #include "framework/Sprite.h"
 #include "framework/View.h"
 #include "resources/Embedded.h"

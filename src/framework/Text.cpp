@@ -139,8 +139,8 @@ void Text::SetHighlight(bool highlight) {
         std::exchange(_highlight, nullptr)->Purge();
         return;
     }
-    _highlight = Make<HighlightBox>(*Owner(), Width(), Height(), LookAndFeel::Colors::Highlight(), 2,
-                                    HighlightBoxStyle::Dotted);
+    _highlight =
+        Make<HighlightBox>(*Owner(), Width(), Height(), LookAndFeel::Colors::Highlight(), 2, HighlightBoxStyle::Dotted);
     _highlight->MoveWith(this, 0, 0, 1);
 }
 

@@ -35,8 +35,8 @@ public:
     }
     /// This command with a value: a number, an enumeration, a flag. Texts are always `QString`.
     template <class T>
-        requires(!std::is_pointer_v<T>)
-    CommandInfo SubCommand(const T& value) const {
+    requires(!std::is_pointer_v<T>) CommandInfo SubCommand(const T& value)
+    const {
         CommandInfo command(_root);
         if constexpr (std::convertible_to<T, QString> && !std::same_as<T, QString>)
             command._value = QString(value);
@@ -48,10 +48,14 @@ public:
 
     /// The object it is about, if it is a `T`.
     template <class T>
-    Ref<T> As() const { return Ref<T>(dynamic_cast<T*>(_object.Get())); }
+    Ref<T> As() const {
+        return Ref<T>(dynamic_cast<T*>(_object.Get()));
+    }
     /// The value it carries, if it is exactly a `T`; null otherwise.
     template <class T>
-    const T* Value() const { return std::any_cast<T>(&_value); }
+    const T* Value() const {
+        return std::any_cast<T>(&_value);
+    }
     /// Whether it carries anything.
     bool HasInfo() const { return _value.has_value() || _object; }
 

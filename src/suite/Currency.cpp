@@ -25,9 +25,8 @@ int Currency::Count(bool coins) const {
 }
 
 bool Currency::IsValueOn(int cents, bool coin) const {
-    return std::any_of(AllCurrency.begin(), AllCurrency.end(), [&](CurrencyType type) {
-        return IsOn(type) && IsCoin(type) == coin && Value(type) == cents;
-    });
+    return std::any_of(AllCurrency.begin(), AllCurrency.end(),
+                       [&](CurrencyType type) { return IsOn(type) && IsCoin(type) == coin && Value(type) == cents; });
 }
 
 namespace {

@@ -9,9 +9,9 @@ namespace Kopari {
 /// two-dollar coin in Canada.
 enum class CurrencyType { Penny, Nickel, Dime, Quarter, DollarCoin, LoBill, Five, Ten, Twenty };
 
-constexpr std::array AllCurrency{CurrencyType::Penny,      CurrencyType::Nickel, CurrencyType::Dime,
-                                 CurrencyType::Quarter,    CurrencyType::DollarCoin, CurrencyType::LoBill,
-                                 CurrencyType::Five,       CurrencyType::Ten,    CurrencyType::Twenty};
+constexpr std::array AllCurrency{CurrencyType::Penny,   CurrencyType::Nickel,     CurrencyType::Dime,
+                                 CurrencyType::Quarter, CurrencyType::DollarCoin, CurrencyType::LoBill,
+                                 CurrencyType::Five,    CurrencyType::Ten,        CurrencyType::Twenty};
 
 enum class CountryType { UnitedStates, Canada };
 

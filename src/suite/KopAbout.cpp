@@ -33,8 +33,7 @@ void KopAbout::Init(Quenlow::Window& owner) {
     const Ref<View> field = Make<View>(*this, ClientBounds());
     field->SetBackColor(Colors::Black());
 
-    const Ref<Text> title =
-        Make<Text>(*field, KopEnglish::Title(), KopResources::Fonts::AboutTitle(), Colors::White());
+    const Ref<Text> title = Make<Text>(*field, KopEnglish::Title(), KopResources::Fonts::AboutTitle(), Colors::White());
     title->Place((field->Width() - title->Width()) / 2, field->Height() - 10, 100);
     const double length = AddCredits(*field, *title);
     constexpr double Speed = 1.5;

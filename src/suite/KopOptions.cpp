@@ -55,9 +55,9 @@ void KopOptions::AddCurrency() {
     _currency->SetRolloverHelp(KopEnglish::HelpText::Currency());
     _currency->Place(500, Top);
     const std::pair<Ref<TextResource>, CurrencyType> pieces[] = {
-        {Words::Bills20(), Twenty},     {Words::Bills10(), Ten},     {Words::Bills5(), Five},
-        {Words::Bills1(), LoBill},      {Words::Coins100(), DollarCoin}, {Words::Coins25(), Quarter},
-        {Words::Coins10(), Dime},       {Words::Coins5(), Nickel},   {Words::Coins1(), Penny}};
+        {Words::Bills20(), Twenty}, {Words::Bills10(), Ten},         {Words::Bills5(), Five},
+        {Words::Bills1(), LoBill},  {Words::Coins100(), DollarCoin}, {Words::Coins25(), Quarter},
+        {Words::Coins10(), Dime},   {Words::Coins5(), Nickel},       {Words::Coins1(), Penny}};
     for (const auto& [caption, type] : pieces) {
         const Ref<CheckBox> box = _currency->AddCheckBox(caption);
         box->SetPreference(*_settings->Money(type));

@@ -12,8 +12,9 @@ const QString UnitedStates = QStringLiteral("UnitedStates");
 const QString Canada = QStringLiteral("Canada");
 
 /// The keys of the pieces in the students' files.
-constexpr std::array MoneyKeys{"MoneyPenny",  "MoneyNickel",      "MoneyDime",       "MoneyQuarter",      "MoneyDollarCoin",
-                               "MoneyDollar", "MoneyFiveDollars", "MoneyTenDollars", "MoneyTwentyDollars"};
+constexpr std::array MoneyKeys{"MoneyPenny",       "MoneyNickel",     "MoneyDime",
+                               "MoneyQuarter",     "MoneyDollarCoin", "MoneyDollar",
+                               "MoneyFiveDollars", "MoneyTenDollars", "MoneyTwentyDollars"};
 
 }
 

@@ -42,7 +42,9 @@ public:
     TABLE(Buttons) {
         static constexpr auto Folder = "KopGraphics/Buttons";
         static constexpr auto Shape = Quenlow::HighlightShape::RoundedRect10;
-        static Quenlow::Rect Area() { return {4, 3, 293, 253}; }
+        static Quenlow::Rect Area() {
+            return {4, 3, 293, 253};
+        }
 
         RESOURCE(Orvanta, Quenlow::ButtonResource, "btnLU.png", Shape, Area());
         RESOURCE(Velloro, Quenlow::ButtonResource, "btnVL.png", Shape, Area());
@@ -151,7 +153,9 @@ public:
         static constexpr auto Folder = "KopGraphics/Money";
         static constexpr double BillHeight = 117, CanWidth = 257, UsWidth = 277;
         using Names = std::vector<Ref<SpeechResource>>;
-        static Names Dollars(int number) { return {Sounds::Numbers::Digit(number), Sounds::Dollars()}; }
+        static Names Dollars(int number) {
+            return {Sounds::Numbers::Digit(number), Sounds::Dollars()};
+        }
 
         RESOURCE(CanC01, MoneyResource, "CanC01.png", 1, 72, 99, Sounds::Penny());
         RESOURCE(CanC05, MoneyResource, "CanC05.png", 5, 80, 110, Sounds::Nickel());

@@ -75,7 +75,7 @@ void KopWindow::OnAbout() {
 
 void KopWindow::OnLoadOptions(TabControl& tabs) {
     tabs.AddTab(*SystemLanguage::Teacher::ProgramSettings(), *Make<KopOptions>(*this, tabs),
-                 SystemLanguage::Teacher::HelpText::ProgramOptions());
+                SystemLanguage::Teacher::HelpText::ProgramOptions());
     for (const auto choice : {KopChoiceType::Lumbrey, KopChoiceType::Velloro, KopChoiceType::Tezzaro})
         if (const Ref<Activity> activity = GetActivity(choice))
             activity->AddOptions(*this, tabs);

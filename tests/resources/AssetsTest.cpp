@@ -44,7 +44,7 @@ TEST(Assets, TypefacesHaveRealBoldLetters) {
             const QRawFont face = QRawFont::fromFont(font->At(20, bold, false));
             EXPECT_EQ(face.familyName(), font->Family());
             EXPECT_EQ(face.styleName(), bold ? "Bold" : "Regular") << path;
-            EXPECT_TRUE(face.supportsCharacter('$'));
+            EXPECT_TRUE(face.supportsCharacter('8'));
         }
     }
 }

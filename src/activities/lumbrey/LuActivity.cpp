@@ -50,7 +50,7 @@ Ref<View> LuActivity::CreatePage(KopWindow& window, const CommandInfo& page) {
 }
 
 void LuActivity::AddOptions(KopWindow& window, TabControl& tabs) {
-    tabs.AddTab(*KopEnglish::Lumbrey(), *Make<OptionsTab>(window, tabs), KopEnglish::HelpText::LumbreyTab());
+    tabs.AddTab(*Make<TextResource>("LU"), *Make<OptionsTab>(window, tabs), KopEnglish::HelpText::LumbreyTab());
 }
 
 void LuActivity::ForgetSplash() {

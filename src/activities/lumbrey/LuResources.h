@@ -51,7 +51,9 @@ public:
             return Make<HighlightResource>(Instance(), Folder, picture, 0);
         }
         static constexpr auto Shape = Quenlow::HighlightShape::RoundedRect8;
-        static Quenlow::Rect Area() { return {15, 12, 133, 83}; }
+        static Quenlow::Rect Area() {
+            return {15, 12, 133, 83};
+        }
 
         RESOURCE(PlayArrow, ButtonResource, "arrow.png", Outline("pig_highlight.png"));
         RESOURCE(Bank, ButtonResource, "bank.png", Outline("bank_highlight.png"));

@@ -35,6 +35,7 @@ void OptionsTab::Init(Kopari::KopWindow& window, Quenlow::TabControl& tabs) {
     _vendingActivity = AddList(Words::Vending(), Words::Activity(), Words::HelpText::Activity(),
                                {Words::Simple(), Words::Normal(), Words::Advanced()});
     _activityHelp = Make<Text>(*this, TextResource::Empty());
+    _activityHelp->SetTextJustify(TextJustify::Left);
     PlaceNext(*_activityHelp);
     _matchContainer->SetSelection(_prefs->MatchContainer());
     _vendingActivity->SetSelection(_prefs->VendingActivity());
@@ -48,7 +49,7 @@ void OptionsTab::PlaceNext(NativeSprite& part) {
 
 Ref<DropList> OptionsTab::AddList(const Ref<TextResource>& title, const Ref<TextResource>& caption,
                                   const Ref<TextResource>& help, const Texts& choices) {
-    const Ref<GroupBox> box = Make<GroupBox>(*this, title, 400, 75);
+    const Ref<GroupBox> box = Make<GroupBox>(*this, title, 400, 0);
     const Ref<DropList> list = Make<DropList>(*box, Make<TextResource>(caption->Text() + ':'), choices, 144,
                                               5 * DropList::GetHeight(*box->Font()));
     list->SetRolloverHelp(help);

@@ -1,0 +1,362 @@
+#include "talkingtext/TalkingText.h"
+
+#include "framework/View.h"
+#include "host/Error.h"
+#include "host/ScanGroup.h"
+#include "host/Window.h"
+#include "resources/Embedded.h"
+#include "resources/Sound.h"
+#include "resources/SoundResource.h"
+#include "resources/TextResource.h"
+#include "talkingtext/PlaySprite.h"
+#include "talkingtext/TalkingSound.h"
+#include "talkingtext/TalkingView.h"
+#include "talkingtext/TextLayout.h"
+#include "users/Preferences.h"
+
+#include <cmath>
+#include <stdexcept>
+
+namespace Quenlow {
+
+namespace {
+
+struct LastClick {
+    TimeSpan when{};
+};
+
+void NoteClick() {
+    Window::State<LastClick>().when = Window::Now();
+}
+
+}
+
+const CommandInfo& TalkingText::SingleWordFinished() {
+    static const CommandInfo command = CommandInfo::Create();
+    return command;
+}
+
+bool TalkingText::HandlingMouseClick() {
+    return Quenlow::Window::State<LastClick>().when == Quenlow::Window::Now();
+}
+
+bool TalkingText::VerifyFit(const Paragraph& paragraph, const FontDef& font, const Rect& bounds) {
+    const double line = font.Height() + 1;
+    double x = bounds.Left(), y = bounds.Top();
+    for (const Ref<Phrase>& phrase : paragraph.GetPhrases())
+        for (const Ref<Word>& word : phrase->GetWords()) {
+            const double width = font.MeasureString(word->Text, -1, Quenlow::TextJustify::Left).Width;
+            x += width;
+            if (x + 3 > bounds.Right()) {
+                y += line;
+                x = bounds.Left() + width;
+            }
+            if (!word->Text.isEmpty() && QStringView(u".!?").contains(word->Text.back()))
+                x += font.SpaceWidth();
+        }
+    return y + line < bounds.Bottom();
+}
+
+TalkingText::~TalkingText() = default;
+
+void TalkingText::Init(View& owner, TalkingView& talker, TalkingSound* sound, FontDef& font, const Paragraph& paragraph,
+                       const Rect& bounds, Justify justify, VerticalJustify vertical, Quenlow::Color color) {
+    Text::Init(owner, nullptr, &font, color);
+    _talker = &talker;
+    _sound = sound;
+    _textHighlight = color;
+    _supportsTalkingWord = paragraph.SupportsTalkingWord();
+    _vocabWord = !paragraph.Talks() && paragraph.Count() == 1 && !paragraph.GetPhrases().front()->TimeCode &&
+                 paragraph.Wordcount() == 1;
+
+    TextLayout layout(*this, &talker, paragraph, bounds, justify, color);
+    if (vertical == VerticalJustify::Center)
+        layout.CenterVertically();
+    if (justify == Justify::Center)
+        layout.CenterHorizontally();
+    _segments = layout.Segments;
+    _duration = layout.Duration;
+    _stopAtPosition = _duration.AudioEnd;
+    PlaceSegments(_segments.empty() ? Rect(bounds.TopLeft(), Quenlow::Size(0, 0)) : layout.Covered(), justify,
+                  !dynamic_cast<const IllustrationCaption*>(&paragraph) && Style() != NarrationStyle::Off);
+}
+
+void TalkingText::Init(View& owner, TalkingView& talker, FontDef& font, const Paragraph& paragraph, const Rect& bounds,
+                       Justify justify, VerticalJustify vertical, Quenlow::Color color) {
+    Init(owner, talker, talker.TalkingSound(), font, paragraph, bounds, justify, vertical, color);
+}
+
+void TalkingText::Init(View& owner, TalkingView& talker, FontDef& font, const Paragraph& paragraph, double maxWidth,
+                       Quenlow::Color color) {
+    Init(owner, talker, font, paragraph, Rect(maxWidth, owner.Height()), Justify::Left, VerticalJustify::Top, color);
+}
+
+void TalkingText::Init(TalkingView& owner, FontDef& font, const Paragraph& paragraph, const Rect& bounds,
+                       Justify justify, VerticalJustify vertical, Quenlow::Color color) {
+    Init(owner, owner, font, paragraph, bounds, justify, vertical, color);
+}
+
+void TalkingText::Init(TalkingView& owner, FontDef& font, const Paragraph& paragraph, double maxWidth,
+                       Quenlow::Color color) {
+    Init(owner, owner, font, paragraph, maxWidth, color);
+}
+
+void TalkingText::PlaceSegments(const Rect& covered, Justify justify, bool showArrow) {
+    _bounds = covered;
+    SetSize(covered.Size());
+    Place(covered.X, covered.Y, 100);
+    if (_segments.empty())
+        return;
+    _playButton = Make<PlaySprite>(*this, Font()->Height() * 1.1);
+    const double first = justify == Justify::Left ? _segments.front()->X() - covered.X : 0;
+    _playButton->MoveWith(this, first - _playButton->Width() - ArrowOffset,
+                          (_segments.front()->Height() - _playButton->Height()) / 2, 0);
+    _playButton->SetVisible(showArrow);
+    for (const Ref<WordSegment>& segment : _segments)
+        segment->MoveWith(this, std::trunc(segment->X() - covered.X), segment->Y() - covered.Y, 0);
+}
+
+Ref<TalkingView> TalkingText::Talker() const {
+    return _talker.Live();
+}
+
+Ref<TalkingSound> TalkingText::Sound() const {
+    return _sound;
+}
+
+Ref<TextResource> TalkingText::Value() const {
+    QStringList words;
+    for (const Ref<WordSegment>& segment : _segments)
+        words += segment->Value()->Text();
+    return Make<TextResource>(words.join(' '));
+}
+
+void TalkingText::SetValue(TextResource*) {
+    Error::WriteLine("TalkingText.Value.set not supported!");
+    throw std::logic_error("TalkingText.Value.set not supported!");
+}
+
+void TalkingText::SetColor(Quenlow::Color color) {
+    Text::SetColor(color);
+    for (const Ref<WordSegment>& segment : _segments)
+        segment->SetColor(color);
+}
+
+void TalkingText::SetTextShadow(bool shadow) {
+    Text::SetTextShadow(shadow);
+    for (const Ref<WordSegment>& segment : _segments)
+        segment->SetTextShadow(shadow);
+}
+
+void TalkingText::SetTextBackground(Quenlow::Color color) {
+    SetBackColor(color);
+    for (const Ref<WordSegment>& segment : _segments)
+        segment->SetTextBackground(color);
+}
+
+void TalkingText::SetTextHighlightColor(Quenlow::Color color) {
+    _textHighlight = color;
+    for (const Ref<WordSegment>& segment : _segments)
+        segment->TextHighlightColor = color;
+}
+
+void TalkingText::SetBackgroundHighlightColor(Quenlow::Color color) {
+    _backgroundHighlight = color;
+    for (const Ref<WordSegment>& segment : _segments)
+        segment->SetBackgroundHighlightColor(color);
+}
+
+bool TalkingText::ShowPlayButton() const {
+    return _playButton && _playButton->Visible();
+}
+
+void TalkingText::SetShowPlayButton(bool show) {
+    if (_playButton)
+        _playButton->SetVisible(show);
+}
+
+Ref<TalkingText> TalkingText::FirstLinked() const {
+    Ref<TalkingText> first = const_cast<TalkingText*>(this);
+    while (const Ref<TalkingText> before = first->_linkOwner.Live())
+        first = before;
+    return first;
+}
+
+void TalkingText::SetLinkToPlayback(TalkingText* next) {
+    const Ref<TalkingText> old = LinkToPlayback();
+    if (old == next)
+        return;
+    if (old) {
+        old->_linkOwner = nullptr;
+        old->SetShowPlayButton(true);
+    }
+    _linkToPlayback = next;
+    if (next) {
+        next->_linkOwner = this;
+        next->SetShowPlayButton(false);
+    }
+    UpdateAlternateDuration();
+}
+
+void TalkingText::UpdateAlternateDuration() {
+    _durationAlt.reset();
+    const Ref<TalkingText> next = LinkToPlayback();
+    if (!next || Style() != NarrationStyle::Natural)
+        return;
+    const double pause = next->Duration().AudioStart - _duration.AudioEnd;
+    if (pause > 0.13 && pause < 1.3)
+        _durationAlt = TimeCode{_duration.AudioStart, _duration.AudioEnd + std::min(pause, 1.05) - 0.1};
+}
+
+void TalkingText::AlignOtherTalkingText(const std::vector<Ref<TalkingText>>& others, double width) {
+    Point cursor;
+    if (!_segments.empty())
+        cursor = {_segments.back()->X() + _segments.back()->WidthWithIcon(), _segments.back()->Y()};
+    Ref<TalkingText> before = this;
+    for (const Ref<TalkingText>& other : others) {
+        other->MoveWith(this, 0, 0, -1);
+        before->SetLinkToPlayback(other);
+        before = other;
+        for (const Ref<WordSegment>& segment : other->_segments) {
+            const double wide = segment->WidthWithIcon();
+            if (cursor.X + wide > width)
+                cursor = {0, cursor.Y + segment->Font()->Height()};
+            segment->MoveWith(this, cursor.X, cursor.Y, 0);
+            _bounds.Union(Rect(X() + cursor.X, Y() + cursor.Y, segment->Width(), segment->Height()));
+            cursor.X += wide;
+        }
+        cursor.X += Font()->SpaceWidth();
+    }
+    SetSize(_bounds.Size());
+}
+
+// --- Touch and switches ---
+
+void TalkingText::Click() {
+    NoteClick();
+    _highlightScan = false;
+    if (IsSpeechPlaying())
+        StopSpeech();
+    else if (Style() != NarrationStyle::Off) {
+        if (const Ref<TalkingView> talker = Talker())
+            talker->StopAudio();
+        PlaySpeech();
+        _highlightScan = true;
+    }
+    QueueEvent();
+}
+
+void TalkingText::ClickPlay() {
+    if (Active() && Style() != NarrationStyle::Off && (!_linkOwner.Live() || ShowPlayButton()))
+        Click();
+}
+
+void TalkingText::SegmentMouseDown(WordSegment* segment, int clicks) {
+    NoteClick();
+    if (const Ref<TalkingView> talker = Talker())
+        talker->OnSegmentClick(segment, clicks);
+}
+
+void TalkingText::SetActive(bool active) {
+    if (active == _active)
+        return;
+    _active = active;
+    if (_playButton)
+        _playButton->SetActive(active);
+    for (const Ref<WordSegment>& segment : _segments) {
+        segment->SetColor(active ? Color() : Quenlow::Color::AccentColor(Color()));
+        if (segment->Icon())
+            segment->Icon()->SetOpacity(active ? 1 : 0.5);
+    }
+}
+
+void TalkingText::SetRollover(bool rollover) {
+    Text::SetRollover(rollover);
+    const Ref<TalkingText> first = FirstLinked();
+    bool playing = false;
+    for (Ref<TalkingText> text = first; text; text = text->LinkToPlayback())
+        playing |= text->IsSpeechPlaying();
+    if (first->_playButton && first->Active())
+        first->_playButton->SetIsPlaying(playing);
+}
+
+Rect TalkingText::ActualBounds() const {
+    Rect bounds = Text::ActualBounds();
+    if (ShowPlayButton())
+        bounds.Union(_playButton->ActualBounds());
+    if (const Ref<TalkingText> next = LinkToPlayback())
+        bounds.Union(next->ActualBounds());
+    return bounds;
+}
+
+Ref<ScanGroup> TalkingText::ScanParent() const {
+    return _scanParent.Lock();
+}
+
+void TalkingText::SetScanParent(ScanGroup* parent) {
+    _scanParent = parent;
+}
+
+bool TalkingText::WantsToScan() const {
+    return ShowPlayButton() && Active();
+}
+
+Ref<NativeSprite> TalkingText::CreateHighlight(Quenlow::Color color) {
+    NativeSprite& framed = _playButton ? static_cast<NativeSprite&>(*_playButton) : *this;
+    return Embedded::HighlightRRect10()->CreateHighlight(framed, color);
+}
+
+bool TalkingText::IsAuditoryScanning() const {
+    const Ref<Quenlow::Window> window = Window();
+    const Ref<Preferences> preferences = window ? window->ProgramPreferences() : nullptr;
+    return preferences && preferences->ScanType() != ScanType::Disabled &&
+           preferences->AuditoryCue() == AuditoryCueType::Speech;
+}
+
+void TalkingText::ScanSelect() {
+    if (IsSpeechPlaying())
+        StopSpeech();
+    else if (!UseTalkingTextAsAuditorySound || !IsAuditoryScanning())
+        Click();
+}
+
+Ref<Sound> TalkingText::StartAuditorySound() {
+    const Ref<TalkingSound> recording = Sound();
+    if (!UseTalkingTextAsAuditorySound || !recording)
+        return nullptr;
+    if (const Ref<TalkingView> talker = Talker())
+        talker->StopAudio();
+    const TimeCode time = Duration();
+    if (_vocabWord || (time.AudioStart < 0.001 && time.AudioEnd < 0.001)) {
+        Ref<Quenlow::Sound> first, last;
+        for (Ref<WordSegment> word = NextSegment(nullptr); word && Window(); word = NextSegment(word)) {
+            const Ref<Quenlow::Sound> sound = Make<Quenlow::Sound>(Owner(), word->Vocabulary());
+            if (last)
+                last->SetNext(sound);
+            else
+                first = sound;
+            last = sound;
+        }
+        if (first) {
+            first->Play();
+            return first;
+        }
+    }
+    const Ref<Quenlow::Sound> sound = recording->BaseSound();
+    if (sound)
+        sound->Play(time.AudioStart, time.AudioEnd);
+    return sound;
+}
+
+void TalkingText::Purge() {
+    if (!std::exchange(_purged, true)) {
+        StopSpeech();
+        for (const Ref<WordSegment>& segment : std::exchange(_segments, {}))
+            segment->Purge();
+        if (const Ref<PlaySprite> arrow = std::exchange(_playButton, nullptr))
+            arrow->Purge();
+    }
+    Text::Purge();
+}
+
+}

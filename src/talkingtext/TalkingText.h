@@ -1,0 +1,211 @@
+#pragma once
+
+#include "framework/Colors.h"
+#include "framework/Text.h"
+#include "host/IPeriodical.h"
+#include "host/IScannable.h"
+#include "talkingtext/TalkingStyles.h"
+#include "talkingtext/TimeCode.h"
+
+namespace Quenlow {
+
+class Paragraph;
+class PlaySprite;
+class TalkingSound;
+class TalkingView;
+class WordSegment;
+
+/// A paragraph that reads itself aloud. Its words light up while they are spoken; each can be pressed and heard alone.
+/// Several texts can be linked, so that they are read as one: then the first one stands for all.
+class TalkingText : public Text, public IScannable, public ICustomAuditoryScannable, public IPeriodical {
+public:
+    /// Between the play arrow and the first word.
+    static constexpr double ArrowOffset = 5;
+
+    /// Queued on the view when a word that was spoken alone is over; it is about the word.
+    static const CommandInfo& SingleWordFinished();
+    /// Whether a talking text has used the press of this frame, so that the page ignores it.
+    static bool HandlingMouseClick();
+    static bool SameAudioPosition(double a, double b) { return int(a * 100) == int(b * 100); }
+    /// Whether a paragraph has room, roughly.
+    static bool VerifyFit(const Paragraph& paragraph, const FontDef& font, const Rect& bounds);
+
+    /// In a view, spoken by the talker from a recording.
+    void Init(View& owner, TalkingView& talker, TalkingSound* sound, FontDef& font, const Paragraph& paragraph,
+              const Rect& bounds, Justify justify, VerticalJustify vertical, Quenlow::Color color);
+    /// From the talker's own recording.
+    void Init(View& owner, TalkingView& talker, FontDef& font, const Paragraph& paragraph, const Rect& bounds,
+              Justify justify, VerticalJustify vertical, Quenlow::Color color = Colors::Black());
+    void Init(View& owner, TalkingView& talker, FontDef& font, const Paragraph& paragraph, double maxWidth,
+              Quenlow::Color color);
+    /// In the talker itself.
+    void Init(TalkingView& owner, FontDef& font, const Paragraph& paragraph, const Rect& bounds,
+              Justify justify = Justify::Left, VerticalJustify vertical = VerticalJustify::Top,
+              Quenlow::Color color = Colors::Black());
+    void Init(TalkingView& owner, FontDef& font, const Paragraph& paragraph, double maxWidth, Quenlow::Color color);
+
+    Ref<TalkingView> Talker() const;
+    /// What the text is spoken from; null when there is nothing.
+    virtual Ref<TalkingSound> Sound() const;
+    const std::vector<Ref<WordSegment>>& Segments() const { return _segments; }
+    /// All words; they can't be replaced.
+    Ref<TextResource> Value() const override;
+    void SetValue(TextResource* value) override;
+
+    // --- Look ---
+
+    void SetColor(Quenlow::Color color) override;
+    void SetTextShadow(bool shadow) override;
+    void SetTextBackground(Quenlow::Color color);
+    // Of the words that are being spoken. A transparent background takes the theme's.
+    Quenlow::Color TextHighlightColor() const { return _textHighlight; }
+    void SetTextHighlightColor(Quenlow::Color color);
+    Quenlow::Color BackgroundHighlightColor() const { return _backgroundHighlight; }
+    void SetBackgroundHighlightColor(Quenlow::Color color);
+    const Ref<PlaySprite>& PlayButton() const { return _playButton; }
+    bool ShowPlayButton() const;
+    void SetShowPlayButton(bool show);
+
+    // --- Reading aloud ---
+
+    /// Its own style, or that of the talker.
+    NarrationStyle Style() const;
+    void SetStyle(NarrationStyle style) { _style = style; }
+    NowPlaying Status() const { return _status; }
+    bool IsSpeechPlaying() const { return _status != NowPlaying::Stopped; }
+    /// The whole text in its style.
+    void PlaySpeech();
+    /// A part of the recording; with `queueNextOnFinish` the next text follows. False when there is no recording.
+    bool PlaySpeech(TimeCode time, bool queueNextOnFinish);
+    void PlayStartingAt(WordSegment* segment);
+    /// One word alone: with its explanation, its music, its syllables, or just as it is.
+    void PlaySingleWord(WordSegment& segment);
+    bool PlayGlossary(WordSegment& segment);
+    bool PlayMusic(WordSegment& segment);
+    bool PlaySyllables(WordSegment& segment);
+    void StopSpeech();
+    void PeriodicAction() override;
+    /// For speech that comes from elsewhere, word by word.
+    void OnTextToSpeechUpdate(WordSegment* current, bool single, bool finished);
+    /// Tells the talker what the text is doing.
+    void QueueEvent();
+
+    /// Read after this one.
+    Ref<TalkingText> LinkToPlayback() const { return _linkToPlayback.Live(); }
+    void SetLinkToPlayback(TalkingText* next);
+    /// Goes on with the words of other texts behind its own, as one paragraph of that width.
+    void AlignOtherTalkingText(const std::vector<Ref<TalkingText>>& others, double width);
+    /// The text in the recording, with the pause before a linked text that follows closely.
+    TimeCode Duration() const { return _durationAlt.value_or(_duration); }
+
+    // --- Marked words, by the place in the recording ---
+
+    void HighlightWords(double position);
+    void HighlightPhrases(double position);
+    void HighlightSentence(double position);
+    void HighlightLine(double position);
+    /// The first one that is marked.
+    Ref<WordSegment> HighlightedWord() const { return _highlightedWord.Lock(); }
+
+    // --- Touch and switches ---
+
+    /// Starts or stops the whole text.
+    virtual void Click();
+    /// The play arrow was pressed.
+    virtual void ClickPlay();
+    void SegmentMouseDown(WordSegment* segment, int clicks);
+    /// An inactive text is pale and mute.
+    virtual bool Active() const { return _active; }
+    virtual void SetActive(bool active);
+    bool WantsClick() const { return _wantsClick && Active(); }
+    void SetWantsClick(bool wants) { _wantsClick = wants; }
+    /// Each change, whatever its value, has the play arrow show whether the text is being read.
+    void SetRollover(bool rollover) override;
+
+    /// A press on any word reads the whole text.
+    bool PlayAllOnClick = false;
+    /// Scanning reads the text itself when it comes by.
+    bool UseTalkingTextAsAuditorySound = false;
+
+    Rect ActualBounds() const override;
+    Ref<ScanGroup> ScanParent() const override;
+    void SetScanParent(ScanGroup* parent) override;
+    std::vector<Ref<SoundResource>> ScanSpeakSounds() const override { return _scanSpeakSounds; }
+    void SetScanSpeakSounds(const std::vector<Ref<SoundResource>>& sounds) { _scanSpeakSounds = sounds; }
+    void ScanSelect() override;
+    bool WantsToScan() const override;
+    Ref<NativeSprite> CreateHighlight(Quenlow::Color color) override;
+    void OnScanStateChanged(bool) override {}
+    Ref<Quenlow::Sound> StartAuditorySound() override;
+
+    void Purge() override;
+
+protected:
+    ~TalkingText() override;
+
+    /// Whether scanning is on and says aloud what it comes by.
+    bool IsAuditoryScanning() const;
+    /// Speaks a word from its own recording; false when it has none.
+    bool PlayVocabulary(WordSegment& word, bool withSilence);
+
+private:
+    void PlaceSegments(const Rect& covered, Justify justify, bool showArrow);
+    void UpdateAlternateDuration();
+    Ref<TalkingText> FirstLinked() const;
+
+    /// The next word that has a recording of its own; with none given, the first.
+    Ref<WordSegment> NextSegment(const WordSegment* segment) const;
+    bool SpeaksWordByWord() const;
+    /// Reads on to the next pause; the pause itself is stretched or cut.
+    bool PlayChunk(WordSegment* current, bool startAtThis);
+    bool PlayWithPopup(WordSegment& segment, NowPlaying status, bool (TalkingView::*show)(WordSegment&));
+    Ref<Quenlow::Sound> PlaySingleSound(SoundResource& recording, TimeSpan silenceAfter = {});
+    void SetStatus(NowPlaying status, WordSegment& segment);
+    void StartNext();
+
+    // What each frame does while something plays.
+    void FollowGlossaryWord();
+    void FollowMusic();
+    void FollowSyllables();
+    void FollowSyllablesWord();
+    void FollowWord();
+    void FollowRecording();
+    void ReportSingleWord();
+
+    void MarkWords(const std::function<bool(const WordSegment&)>& isMarked);
+    void HighlightAt(double position);
+    void HighlightRun(double position, bool byLine);
+    void HighlightWordByWordPlayback(WordSegment& segment);
+
+    Weak<TalkingView> _talker;
+    Ref<TalkingSound> _sound;
+    std::vector<Ref<WordSegment>> _segments;
+    Ref<PlaySprite> _playButton;
+    Rect _bounds;
+    Quenlow::Color _textHighlight, _backgroundHighlight;
+    bool _supportsTalkingWord = false;
+    /// One word without a place in the recording.
+    bool _vocabWord = false;
+    bool _active = true, _wantsClick = true, _purged = false;
+    Weak<ScanGroup> _scanParent;
+    std::vector<Ref<SoundResource>> _scanSpeakSounds;
+
+    NowPlaying _status = NowPlaying::Stopped;
+    std::optional<NarrationStyle> _style;
+    TimeCode _duration;
+    std::optional<TimeCode> _durationAlt;
+    Weak<TalkingText> _linkToPlayback, _linkOwner;
+    /// A word that is spoken from its own recording.
+    Ref<Quenlow::Sound> _singleWord;
+    Weak<WordSegment> _current, _syllables, _lastVocabulary, _highlightedWord;
+    bool _listen = false;
+    /// While the talker is asked for something that silences the page.
+    bool _ignoreStop = false;
+    bool _queueNextOnFinish = false;
+    bool _highlightScan = false;
+    double _startPosition = 0, _stopAtPosition = 0;
+    /// The words stay marked as they are there, during the pause that follows.
+    double _ignoreHighlightingAfterPosition = TimeCode::Latest;
+};
+
+}

@@ -1,0 +1,504 @@
+// How a talking text reads itself aloud: what it starts, and what follows in each frame.
+
+#include "framework/View.h"
+#include "host/EventManager.h"
+#include "host/ScanManager.h"
+#include "host/Window.h"
+#include "resources/Sound.h"
+#include "resources/SpeechResource.h"
+#include "talkingtext/PlaySprite.h"
+#include "talkingtext/TalkingSound.h"
+#include "talkingtext/TalkingText.h"
+#include "talkingtext/TalkingView.h"
+#include "talkingtext/WordSegment.h"
+
+#include <QScopedValueRollback>
+
+namespace Quenlow {
+
+namespace {
+
+/// Where slowed down and fast reading pause, and what they make of the pause.
+struct Pace {
+    /// Longer pauses end a chunk.
+    double pause;
+    /// How long the last words stay marked.
+    double marked;
+    NowPlaying status;
+};
+
+constexpr Pace Slow{0.26, 0.03, NowPlaying::PlayingSlowedDown};
+constexpr Pace Fast{0.13, 0.26, NowPlaying::PlayingFaster};
+
+/// What a slow chunk plays of the pause before it: silence of up to ten seconds was heard already.
+double SlowLead(double pause) {
+    return pause <= 0 ? pause : std::max(0.0, pause - 10);
+}
+
+}
+
+Ref<WordSegment> TalkingText::NextSegment(const WordSegment* segment) const {
+    auto next = _segments.begin();
+    if (segment) {
+        next = std::find_if(_segments.begin(), _segments.end(),
+                            [segment](const Ref<WordSegment>& word) { return word.Get() == segment; });
+        if (next != _segments.end())
+            ++next;
+    }
+    next = std::find_if(next, _segments.end(), [](const Ref<WordSegment>& word) { return bool(word->Vocabulary()); });
+    return next == _segments.end() ? nullptr : *next;
+}
+
+NarrationStyle TalkingText::Style() const {
+    const Ref<TalkingView> talker = Talker();
+    return _style.value_or(talker ? talker->NarrationStyle : NarrationStyle::Off);
+}
+
+bool TalkingText::SpeaksWordByWord() const {
+    const Ref<TalkingView> talker = Talker();
+    const TimeCode time = Duration();
+    return _vocabWord || Style() == NarrationStyle::WordByWord || (time.AudioStart < 0.001 && time.AudioEnd < 0.001) ||
+           (talker && talker->HighlightingMode() == HighlightingMode::Word && !_supportsTalkingWord);
+}
+
+void TalkingText::PlaySpeech() {
+    StopSpeech();
+    if (_segments.empty()) {
+        SetRollover(false);
+        return;
+    }
+    if (SpeaksWordByWord()) {
+        Ref<WordSegment> word = NextSegment(nullptr);
+        while (word && word->Value()->Text().trimmed().isEmpty())
+            word = NextSegment(word);
+        _current = word;
+        if (word && PlayVocabulary(*word, true)) {
+            _status = NowPlaying::Playing;
+            HighlightWordByWordPlayback(*word);
+        }
+    } else if (Style() == NarrationStyle::SlowedDown || Style() == NarrationStyle::Faster)
+        PlayChunk(nullptr, false);
+    else {
+        _current = nullptr;
+        PlaySpeech(Duration(), true);
+    }
+    SetRollover(false);
+}
+
+bool TalkingText::PlaySpeech(TimeCode time, bool queueNextOnFinish) {
+    StopSpeech();
+    const Ref<TalkingSound> recording = Sound();
+    if (!recording || !recording->Play(this, time))
+        return false;
+    _startPosition = time.AudioStart;
+    _stopAtPosition = time.AudioEnd;
+    _queueNextOnFinish = queueNextOnFinish;
+    _listen = true;
+    _status = NowPlaying::Playing;
+    PeriodicAction();
+    return true;
+}
+
+bool TalkingText::PlayChunk(WordSegment* current, bool startAtThis) {
+    const bool slow = Style() == NarrationStyle::SlowedDown;
+    const Pace& pace = slow ? Slow : Fast;
+    const Ref<WordSegment> first = startAtThis ? Ref<WordSegment>(current) : NextSegment(current);
+    _ignoreHighlightingAfterPosition = TimeCode::Latest;
+    if (!first)
+        return false;
+    const double lead =
+        slow && current && !startAtThis ? SlowLead(first->Time().AudioStart - current->Time().AudioEnd) : 0;
+    Ref<WordSegment> last = first;
+    double tail = 0;
+    while (const Ref<WordSegment> next = NextSegment(last)) {
+        const double pause = next->Time().AudioStart - last->Time().AudioEnd;
+        if (pause > pace.pause) {
+            tail = slow ? pause - pace.pause : pace.pause;
+            break;
+        }
+        last = next;
+    }
+    _current = last;
+    const double end = last->Time().AudioEnd;
+    if (!PlaySpeech({first->Time().AudioStart - lead, end + tail}, true))
+        return false;
+    // What can't be heard is over at once, and something else may be playing by now.
+    if (_status == NowPlaying::Playing && _current.Get() == last.Get()) {
+        _status = pace.status;
+        _ignoreHighlightingAfterPosition = end + pace.marked;
+    }
+    return true;
+}
+
+void TalkingText::PlayStartingAt(WordSegment* segment) {
+    if (!segment)
+        return;
+    const NarrationStyle style = Style();
+    if (style == NarrationStyle::WordByWord) {
+        _current = segment;
+        if (!segment->Highlight())
+            PlayVocabulary(*segment, true);
+        _status = NowPlaying::Playing;
+        HighlightWordByWordPlayback(*segment);
+    } else if (style == NarrationStyle::Faster || style == NarrationStyle::SlowedDown)
+        PlayChunk(segment, true);
+    else
+        PlaySpeech({segment->Time().AudioStart, Duration().AudioEnd}, true);
+    SetRollover(Rollover());
+    QueueEvent();
+}
+
+// --- Single words ---
+
+Ref<Sound> TalkingText::PlaySingleSound(SoundResource& recording, TimeSpan silenceAfter) {
+    const Ref<TalkingView> talker = Talker();
+    _singleWord = Make<Quenlow::Sound>(Owner(), &recording);
+    _singleWord->SetSilenceAfter(silenceAfter);
+    if (talker) {
+        _singleWord->SetVolume(talker->Volume());
+        talker->SetSpeakingWord(this);
+    }
+    _listen = true;
+    const Ref<Quenlow::Sound> sound = _singleWord;
+    sound->Play();
+    return sound;
+}
+
+bool TalkingText::PlayVocabulary(WordSegment& word, bool withSilence) {
+    StopSpeech();
+    _lastVocabulary = nullptr;
+    if (!word.Vocabulary())
+        return false;
+    if (!Window())
+        return true;
+    const Ref<Quenlow::Sound> sound =
+        PlaySingleSound(*word.Vocabulary(), withSilence ? word.SilenceAfterVocabularyPlayback : TimeSpan{});
+    _lastVocabulary = &word;
+    if (const Ref<TalkingView> talker = Talker())
+        talker->StartingVocabulary(*this, *sound);
+    return true;
+}
+
+void TalkingText::SetStatus(NowPlaying status, WordSegment& segment) {
+    _status = status;
+    segment.SetHighlight(true);
+    QueueEvent();
+}
+
+void TalkingText::PlaySingleWord(WordSegment& segment) {
+    if (PlayGlossary(segment) || PlayMusic(segment) || PlaySyllables(segment))
+        return;
+    if (PlayVocabulary(segment, false))
+        SetStatus(NowPlaying::PlayingSingleWord, segment);
+    else
+        StopSpeech();
+}
+
+bool TalkingText::PlayWithPopup(WordSegment& segment, NowPlaying status, bool (TalkingView::*show)(WordSegment&)) {
+    StopSpeech();
+    const Ref<TalkingView> talker = Talker();
+    if (!talker || !segment.Vocabulary() || !Window())
+        return false;
+    const QScopedValueRollback<bool> keepPlaying(_ignoreStop, true);
+    if (!(*talker.*show)(segment))
+        return false;
+    PlaySingleSound(*segment.Vocabulary());
+    SetStatus(status, segment);
+    return true;
+}
+
+bool TalkingText::PlayGlossary(WordSegment& segment) {
+    return PlayWithPopup(segment, NowPlaying::PlayingGlossaryWord, &TalkingView::ShowGlossary);
+}
+
+bool TalkingText::PlayMusic(WordSegment& segment) {
+    return PlayWithPopup(segment, NowPlaying::PlayingMusicWord, &TalkingView::ShowMusic);
+}
+
+bool TalkingText::PlaySyllables(WordSegment& segment) {
+    StopSpeech();
+    if (!Talker() || !segment.Syllables() || !Window())
+        return false;
+    PlaySingleSound(*segment.Syllables()->Sound, FromMilliseconds(500));
+    _syllables = _lastVocabulary = &segment;
+    segment.HighlightSyllable(0);
+    _status = NowPlaying::PlayingSyllables;
+    QueueEvent();
+    return true;
+}
+
+void TalkingText::StopSpeech() {
+    if (_ignoreStop)
+        return;
+    const Ref<TalkingView> talker = Talker();
+    _stopAtPosition = Duration().AudioEnd;
+    _listen = false;
+    if (talker)
+        talker->StopNextPageTimer();
+    if (_status == NowPlaying::Stopped)
+        return;
+    _status = NowPlaying::Stopped;
+    const Ref<Quenlow::Sound> word = std::exchange(_singleWord, nullptr);
+    if (const Ref<TalkingSound> recording = Sound())
+        recording->Stop(false);
+    if (word) {
+        word->Stop();
+        word->Purge();
+    }
+    if (talker)
+        talker->StopGlossary();
+    for (const Ref<WordSegment>& segment : _segments)
+        segment->SetHighlight(false);
+    SetRollover(false);
+    QueueEvent();
+}
+
+void TalkingText::QueueEvent() {
+    if (const Ref<TalkingView> talker = Talker())
+        talker->QueueEvent(*Make<TalkingTextEvent>(*this, _status));
+}
+
+// --- Frame by frame ---
+
+void TalkingText::PeriodicAction() {
+    if (!_listen)
+        return;
+    const Ref<TalkingText> self = this;
+    _highlightedWord = nullptr;
+    if (std::exchange(_highlightScan, false) && Window())
+        Window()->ScanManager()->ScanHighlightIfScanningEnabled(FirstLinked().Get());
+    switch (_status) {
+    case NowPlaying::PlayingGlossaryDefinition:
+        if (const Ref<TalkingView> talker = Talker(); !talker || !talker->IsGlossaryPlaying())
+            StopSpeech();
+        break;
+    case NowPlaying::PlayingGlossaryWord:
+        FollowGlossaryWord();
+        break;
+    case NowPlaying::PlayingMusicWord:
+        FollowMusic();
+        break;
+    case NowPlaying::PlayingSyllables:
+        FollowSyllables();
+        break;
+    case NowPlaying::PlayingSyllablesWord:
+        FollowSyllablesWord();
+        break;
+    default:
+        if (const Ref<TalkingSound> recording = Sound(); !recording || recording->IsPaused())
+            break;
+        if (_singleWord)
+            FollowWord();
+        else
+            FollowRecording();
+    }
+}
+
+void TalkingText::FollowGlossaryWord() {
+    const Ref<TalkingView> talker = Talker();
+    if (!talker || !_singleWord || !_singleWord->Finished())
+        return;
+    bool explains = false;
+    {
+        const QScopedValueRollback<bool> keepPlaying(_ignoreStop, true);
+        explains = talker->PlayGlossary();
+    }
+    if (explains)
+        _status = NowPlaying::PlayingGlossaryDefinition;
+    else
+        StopSpeech();
+}
+
+void TalkingText::FollowMusic() {
+    const Ref<TalkingView> talker = Talker();
+    if (!talker || !_singleWord)
+        return;
+    bool goesOn = !_singleWord->Finished();
+    if (goesOn) {
+        const QScopedValueRollback<bool> keepPlaying(_ignoreStop, true);
+        goesOn = talker->UpdateMusic(*_singleWord);
+    }
+    if (!goesOn)
+        StopSpeech();
+}
+
+void TalkingText::FollowSyllables() {
+    const Ref<WordSegment> word = _syllables.Live();
+    if (!_singleWord)
+        return;
+    if (!_singleWord->Finished()) {
+        if (!word)
+            return;
+        // One syllable in each second; a longer recording begins with something else.
+        const double count = double(word->Syllables()->Syllables.size());
+        const double before = std::max(0.0, ToSeconds(_singleWord->Duration()) - count);
+        word->HighlightSyllable(std::max(0, int(ToSeconds(_singleWord->Position()) - before)));
+    } else if (word && word->Vocabulary()) {
+        std::exchange(_singleWord, nullptr)->Purge();
+        PlaySingleSound(*word->Vocabulary());
+        _status = NowPlaying::PlayingSyllablesWord;
+        word->SetHighlight(true);
+        _syllables = nullptr;
+    } else
+        StopSpeech();
+}
+
+void TalkingText::FollowSyllablesWord() {
+    if (!_singleWord || !_singleWord->Finished())
+        return;
+    StopSpeech();
+    ReportSingleWord();
+}
+
+void TalkingText::ReportSingleWord() {
+    const Ref<WordSegment> word = std::exchange(_lastVocabulary, nullptr).Live();
+    if (const Ref<View> view = Owner(); view && word)
+        view->QueueCommand(SingleWordFinished().SubCommand(word));
+}
+
+void TalkingText::FollowWord() {
+    if (!_singleWord->Finished())
+        return;
+    const bool alone = _status == NowPlaying::PlayingSingleWord;
+    StopSpeech();
+    ReportSingleWord();
+    if (alone)
+        return;
+    const Ref<WordSegment> word = _current ? NextSegment(_current.Lock()) : nullptr;
+    _current = word;
+    if (!word) {
+        StartNext();
+        return;
+    }
+    if (!PlayVocabulary(*word, true))
+        return;
+    _status = NowPlaying::Playing;
+    if (FirstLinked()->ShowPlayButton()) {
+        HighlightWordByWordPlayback(*word);
+        SetRollover(false);
+    }
+}
+
+void TalkingText::FollowRecording() {
+    const Ref<TalkingSound> recording = Sound();
+    const NarrationStyle style = Style();
+    const bool inChunks = style == NarrationStyle::SlowedDown || style == NarrationStyle::Faster;
+    // The device may begin a hair's breadth early, where the word before still counts.
+    const double position = std::max(_startPosition, ToSeconds(recording->Position()));
+    if (recording->IsPlaying() && position < Duration().AudioEnd && position < _stopAtPosition) {
+        HighlightAt(inChunks ? std::min(_ignoreHighlightingAfterPosition, position) : position);
+        return;
+    }
+    StopSpeech();
+    if (inChunks && _current && PlayChunk(_current.Lock(), false))
+        return;
+    if (_queueNextOnFinish)
+        StartNext();
+}
+
+void TalkingText::StartNext() {
+    if (const Ref<TalkingText> next = LinkToPlayback())
+        next->Click();
+    else if (const Ref<TalkingView> talker = Talker())
+        talker->StartNextSound(*this);
+}
+
+void TalkingText::OnTextToSpeechUpdate(WordSegment* current, bool single, bool finished) {
+    _highlightedWord = nullptr;
+    if (finished) {
+        StopSpeech();
+        MarkWords([](const WordSegment&) { return false; });
+        if (!single)
+            StartNext();
+    } else if (Talker())
+        MarkWords([current](const WordSegment& segment) { return &segment == current; });
+}
+
+// --- Marked words ---
+
+void TalkingText::MarkWords(const std::function<bool(const WordSegment&)>& isMarked) {
+    for (const Ref<WordSegment>& segment : _segments)
+        segment->SetHighlight(isMarked(*segment));
+}
+
+void TalkingText::HighlightAt(double position) {
+    const Ref<TalkingView> talker = Talker();
+    switch (talker ? talker->HighlightingMode() : HighlightingMode::Off) {
+    case HighlightingMode::Off:
+        break;
+    case HighlightingMode::Word:
+        HighlightWords(position);
+        break;
+    case HighlightingMode::Phrase:
+        HighlightPhrases(position);
+        break;
+    case HighlightingMode::Sentence:
+        HighlightSentence(position);
+        break;
+    case HighlightingMode::Line:
+        HighlightLine(position);
+        break;
+    }
+}
+
+void TalkingText::HighlightWords(double position) {
+    _highlightedWord = nullptr;
+    MarkWords([&](const WordSegment& segment) {
+        const auto [start, end] = segment.Time();
+        const bool marked = position >= start && position < end && !SameAudioPosition(start, end);
+        if (marked && !_highlightedWord)
+            _highlightedWord = const_cast<WordSegment*>(&segment);
+        return marked;
+    });
+}
+
+void TalkingText::HighlightPhrases(double position) {
+    for (size_t first = 0, end = 0; first < _segments.size(); first = end) {
+        do
+            ++end;
+        while (end < _segments.size() && !_segments[end - 1]->EndsPhrase());
+        const bool marked =
+            position >= _segments[first]->Time().AudioStart && position < _segments[end - 1]->Time().AudioEnd;
+        for (size_t i = first; i < end; ++i)
+            _segments[i]->SetHighlight(marked);
+    }
+}
+
+void TalkingText::HighlightSentence(double position) {
+    HighlightRun(position, false);
+}
+
+void TalkingText::HighlightLine(double position) {
+    HighlightRun(position, true);
+}
+
+void TalkingText::HighlightRun(double position, bool byLine) {
+    size_t first = 0, end = 0;
+    bool found = false;
+    while (!found && end < _segments.size()) {
+        first = end;
+        do
+            ++end;
+        while (end < _segments.size() && !_segments[end - 1]->EndsSentence() &&
+               !(byLine && int(_segments[end]->Y()) != int(_segments[first]->Y())));
+        if (position < _segments[first]->Time().AudioStart)
+            break;
+        found = position < _segments[end - 1]->Time().AudioEnd;
+    }
+    for (size_t i = 0; i < _segments.size(); ++i)
+        _segments[i]->SetHighlight(found && i >= first && i < end);
+    _highlightedWord = found ? _segments[first] : nullptr;
+}
+
+void TalkingText::HighlightWordByWordPlayback(WordSegment& segment) {
+    const Ref<TalkingView> talker = Talker();
+    const HighlightingMode mode = talker ? talker->HighlightingMode() : HighlightingMode::Off;
+    if (mode == HighlightingMode::Off)
+        return;
+    if (segment.TimeCode() && mode != HighlightingMode::Word)
+        HighlightAt(segment.Time().AudioStart);
+    else
+        segment.SetHighlight(true);
+}
+
+}

@@ -1,0 +1,265 @@
+#include "talkingtext/WordSegment.h"
+
+#include "framework/Canvas.h"
+#include "framework/CanvasSprite.h"
+#include "framework/LookAndFeel.h"
+#include "framework/Sprite.h"
+#include "framework/View.h"
+#include "host/Error.h"
+#include "resources/SpeechResource.h"
+#include "resources/SpriteResource.h"
+#include "talkingtext/Glossary.h"
+#include "talkingtext/TalkingText.h"
+
+#include <cmath>
+
+namespace Quenlow {
+
+namespace {
+
+/// The colour of a word that is spoken alone.
+Color SingleWordColor() {
+    return LookAndFeel::Colors::TalkingText::SingleWordHighlighting().value_or(
+        LookAndFeel::Colors::TalkingText::Highlighting());
+}
+
+/// Between a word and the picture above it.
+double IconGap(const FontDef& font) {
+    return std::trunc(std::max(1.0, font.Height() * 0.1));
+}
+
+double ShownWidth(const NativeSprite& icon) {
+    return icon.Width() * icon.ScaleX();
+}
+
+double ShownHeight(const NativeSprite& icon) {
+    return icon.Height() * icon.ScaleY();
+}
+
+bool IsSentenceMark(QChar c) {
+    return QStringView(u".!?:").contains(c);
+}
+
+}
+
+void WordSegment::Init(TalkingText& owner, FontDef& font, const QString& text, const Speech& speech,
+                       Quenlow::Color color, SpacePadding padding) {
+    const QString shown = TrimSpace(text);
+    const double half = font.SpaceWidth() / 2;
+    const bool left = padding != SpacePadding::Right, right = padding != SpacePadding::Left;
+    const double extra = padding == SpacePadding::None ? 0 : (left + right) * half;
+    const double width = font.MeasureString(shown, -1, Quenlow::TextJustify::Left).Width + 2 + extra;
+    Text::Init(*owner.Owner(), TextResource::Empty(), width,
+               left == right ? Quenlow::TextJustify::Center
+               : left        ? Quenlow::TextJustify::Right
+                             : Quenlow::TextJustify::Left,
+               &font, color);
+    SetPadding(Quenlow::Padding(left ? half : 0, 0, right ? half : 0, 0));
+    SetTextWrapping(Quenlow::TextWrapping::NoWrap);
+    _owner = &owner;
+    _speech = speech;
+    _endsSentence = !TrimClosing(shown).isEmpty() && IsSentenceMark(TrimClosing(shown).back());
+    _color = TextHighlightColor = color;
+    SetValue(Make<TextResource>(shown));
+    if (speech.glossary) {
+        const Quenlow::Size size = font.MeasureString(shown, -1, Quenlow::TextJustify::Left);
+        Make<CanvasSprite>(*owner.Owner(), size.Width, 2, Colors::Gray())
+            ->MoveWith(this, left ? half : 0, size.Height - 3, 1);
+    }
+}
+
+QString WordSegment::TrimSpace(const QString& text) {
+    return text.endsWith(' ') ? text.chopped(1) : text;
+}
+
+QString WordSegment::TrimClosing(const QString& text) {
+    return !text.isEmpty() && QStringView(u")î\"”").contains(text.back()) ? text.chopped(1) : text;
+}
+
+bool WordSegment::EndsWithHyphen(const QString& word) {
+    return !word.isEmpty() && word != u"–" && QStringView(u"–—…-").contains(word.back());
+}
+
+Ref<TalkingText> WordSegment::TalkingTextOwner() const {
+    return _owner.Lock();
+}
+
+void WordSegment::SetEndsPhrase(bool ends) {
+    _endsPhrase = ends;
+    SilenceAfterVocabularyPlayback = FromMilliseconds(ends ? 750 : 250);
+}
+
+void WordSegment::SetIcon(SpriteResource* icon, double scale, IconPlacement placement) {
+    _iconPlacement = placement;
+    _sharedIcon = nullptr;
+    _iconResource = icon;
+    const double height = Font()->Height(), gap = IconGap(*Font());
+    _icon = Canvas::GetScaledToFit(*Owner(), icon, height * scale * 2.9, height * scale * 1.85, false);
+    if (!_icon)
+        return;
+    const double w = ShownWidth(*_icon), h = ShownHeight(*_icon);
+    const double beside = Width() + std::max(0.0, scale - 1) * 4;
+    const Point place = placement == IconPlacement::Top     ? Point((Width() - w) / 2, -(h + gap))
+                        : placement == IconPlacement::Above ? Point(beside, height - h - gap)
+                        : placement == IconPlacement::Below ? Point(beside, std::max(0.0, height - h))
+                                                            : Point(beside, (height - h) / 2);
+    _icon->MoveWith(this, place.X, place.Y, 0);
+}
+
+bool WordSegment::ShareIconsIfPossible(WordSegment& next, SpriteResource* icon, IconPlacement placement) {
+    if (!_icon || !_iconResource || !icon || _iconPlacement != IconPlacement::Top || placement != IconPlacement::Top ||
+        icon->Filename() != _iconResource->Filename())
+        return false;
+    _icon->MoveWith(this, Width() - ShownWidth(*_icon) / 2, -(ShownHeight(*_icon) + IconGap(*Font())), 0);
+    next._sharedIcon = _icon;
+    return true;
+}
+
+double WordSegment::WidthWithIcon() const {
+    if (!_icon || _iconPlacement == IconPlacement::Top)
+        return Width();
+    return std::max(Width(), _icon->X() + ShownWidth(*_icon));
+}
+
+double WordSegment::TextX() const {
+    const Ref<NativeSprite> with = MovingWith();
+    return X() + (with ? with->X() : 0);
+}
+
+double WordSegment::TextY() const {
+    const Ref<NativeSprite> with = MovingWith();
+    return Y() + (with ? with->Y() : 0);
+}
+
+void WordSegment::SetHighlight(bool highlight) {
+    HideSyllables();
+    if (highlight == _highlighted)
+        return;
+    SetBackColor(highlight ? BackgroundHighlightColor() : TextBackground());
+    HighlightIcon(highlight);
+    if (TextHighlightColor != _color && TextHighlightColor.A != 0) {
+        SetColor(highlight ? TextHighlightColor : _color);
+        if (Font()->TextShadow())
+            SetTextShadow(!highlight);
+    }
+    _highlighted = highlight;
+}
+
+void WordSegment::HighlightIcon(bool highlight) {
+    if (const Ref<CanvasSprite> box = std::exchange(_iconHighlight, nullptr))
+        box->Purge();
+    const Ref<NativeSprite> icon = _icon ? _icon : _sharedIcon;
+    if (!highlight || !icon || icon->Destroyed())
+        return;
+    const double pad = std::max(1.0, Height() / 14);
+    const Point place = icon->AbsoluteInView();
+    _iconHighlight =
+        Make<CanvasSprite>(*Owner(), ShownWidth(*icon) + pad, ShownHeight(*icon) + 2 * pad, BackgroundHighlightColor());
+    _iconHighlight->Place(place.X, place.Y, icon->Z() - 1);
+}
+
+Color WordSegment::BackgroundHighlightColor() const {
+    if (_backgroundHighlight)
+        return *_backgroundHighlight;
+    const Ref<TalkingText> owner = _owner.Lock();
+    const NowPlaying status = owner ? owner->Status() : NowPlaying::Stopped;
+    const bool alone = status == NowPlaying::PlayingSingleWord || status == NowPlaying::PlayingSyllablesWord ||
+                       status == NowPlaying::PlayingGlossaryWord;
+    return alone ? SingleWordColor() : LookAndFeel::Colors::TalkingText::Highlighting();
+}
+
+void WordSegment::SetBackgroundHighlightColor(Quenlow::Color color) {
+    _backgroundHighlight = color.A == 0 ? std::nullopt : std::optional(color);
+}
+
+Color WordSegment::TextBackground() const {
+    return _background.value_or(Colors::Transparent());
+}
+
+void WordSegment::SetTextBackground(Quenlow::Color color) {
+    _background = color;
+    SetBackColor(color);
+}
+
+void WordSegment::HighlightSyllable(int syllable) {
+    if (!Syllables() || _highlightedSyllable == syllable)
+        return;
+    if (!_highlightedSyllable)
+        ShowSyllables();
+    for (size_t i = 0; i < _syllableTexts.size(); ++i)
+        _syllableTexts[i]->SetBackColor(int(i) == syllable ? SingleWordColor() : Colors::Transparent());
+    _highlightedSyllable = syllable;
+}
+
+void WordSegment::ShowSyllables() {
+    SetHighlight(false);
+    const QStringList& syllables = Syllables()->Syllables;
+    const QString word = Value()->Text();
+    qsizetype start = 0;
+    double width = 0;
+    for (qsizetype i = 0; i < syllables.size(); ++i) {
+        const qsizetype mark = syllables[i].indexOf('^');
+        const QString syllable = mark > 0 ? syllables[i].left(mark) : syllables[i];
+        if (start + syllable.size() > word.size()) {
+            Error::WriteLine("HighlightSyllable index out of range! " + syllable + " in " + word);
+            break;
+        }
+        const Ref<Text> text = Make<Text>(
+            *Owner(), Make<TextResource>(AsWritten(syllable, word, start, i + 1 == syllables.size())), Font(), _color);
+        if (!_syllableTexts.empty())
+            text->MoveWith(_syllableTexts.back(), _syllableTexts.back()->Width(), 0, 0);
+        _syllableTexts.push_back(text);
+        start += syllable.size();
+        width += text->Width();
+    }
+    if (_syllableTexts.empty())
+        return;
+    _syllableTexts.front()->MoveWith(this, (Width() - width) / 2, 0, 0);
+    SetColor(Colors::Transparent());
+}
+
+QString WordSegment::AsWritten(QString syllable, const QString& word, qsizetype start, bool last) const {
+    if (syllable.isEmpty())
+        return syllable;
+    const qsizetype size = syllable.size();
+    const QString part = word.mid(start, size);
+    const QChar first = part.size() >= 2 && part.front() == u'“' ? part[1] : part.front();
+    if (first.isUpper() && first.toLower() == syllable.front())
+        syllable.front() = first;
+    if (last && EndsSentence() && word.size() == start + size + 1)
+        syllable += word.back();
+    return syllable;
+}
+
+void WordSegment::HideSyllables() {
+    _highlightedSyllable.reset();
+    if (_syllableTexts.empty())
+        return;
+    for (const Ref<Text>& text : std::exchange(_syllableTexts, {}))
+        text->Purge();
+    SetColor(_color);
+}
+
+void WordSegment::OnMouseDown(Point mouse, int clicks) {
+    const Ref<WordSegment> self = this;
+    Click(clicks);
+    Text::OnMouseDown(mouse, clicks);
+}
+
+void WordSegment::Click(int clicks) {
+    if (const Ref<TalkingText> owner = _owner.Live())
+        owner->SegmentMouseDown(this, clicks);
+}
+
+void WordSegment::Purge() {
+    if (Destroyed())
+        return;
+    if (const Ref<NativeSprite> icon = std::exchange(_icon, nullptr))
+        icon->Purge();
+    _sharedIcon = nullptr;
+    HighlightIcon(false);
+    HideSyllables();
+    Text::Purge();
+}
+
+}
