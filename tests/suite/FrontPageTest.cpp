@@ -41,12 +41,12 @@ TEST_F(FrontPageTest, OffersWhatTheTeacherHasChosen) {
 
 TEST_F(FrontPageTest, AStudentIsNeverLeftWithoutMoneyOrAnythingToDo) {
     Leave({Penny, Five});
-    const KopPreferences& settings = *window->Settings();
-    EXPECT_EQ(settings.Currency().Coins() + settings.Currency().Bills(), 8) << "all but the dollar coin";
+    const Currency repaired = window->Settings()->Currency();
+    EXPECT_EQ(repaired.Coins() + repaired.Bills(), 8) << "all but the dollar coin";
     EXPECT_TRUE(stage->ErrorLog().contains("Currency < 3, resetting to all!"));
 
     Leave({Penny, Nickel, Five});
-    EXPECT_EQ(settings.Currency().Coins(), 2);
+    EXPECT_EQ(window->Settings()->Currency().Coins(), 2);
     window->EnterPage(KopChoiceType::Lumbrey);
     EXPECT_EQ(window->Settings()->Currency().Coins(), 4);
 
