@@ -59,7 +59,8 @@ void BaseView::ResetScanning() {
 }
 
 void BaseView::Purge() {
-    PauseScanning(false);
+    // Whatever a derived page waits for, the next one must be scanned.
+    BaseView::PauseScanning(false);
     View::Purge();
 }
 
