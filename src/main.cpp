@@ -17,10 +17,8 @@ int main(int argc, char** argv) {
     const Ref<Engine::DesktopPlatform> platform = Make<Engine::DesktopPlatform>();
     Engine::CrashReports::Watch(platform->DataFolder());
     const Ref<Engine::Scene> scene = Make<Engine::Scene>(*platform, QSizeF(1368, 768));
-    const Ref<Kopari::KopWindow> program =
-        Make<Kopari::KopWindow>(Kopari::KopWindow::Activities{.Lumbrey = Make<Lumbrey::LuActivity>(),
-                                                              .Velloro = Make<Velloro::VlActivity>(),
-                                                              .Tezzaro = Make<Tezzaro::TzActivity>()});
+    const Ref<Kopari::KopWindow> program = Make<Kopari::KopWindow>(Kopari::KopWindow::Activities{
+        Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(), Make<Tezzaro::TzActivity>()});
     Engine::DesktopWindow window(*scene, "Kopari");
     window.show();
     const int result = application.exec();

@@ -1,10 +1,13 @@
 #pragma once
 
-#include "host/CommandInfo.h"
+#include "core/Ref.h"
+
+#include <QString>
 
 namespace Quenlow {
 class ButtonResource;
-class SoundResource;
+class CommandInfo;
+class SpeechResource;
 class TabControl;
 class View;
 }
@@ -13,10 +16,18 @@ namespace Kopari {
 
 class KopWindow;
 
-/// One of the programs behind the buttons of the front page.
+/// One of the programs behind the buttons of the front page. The suite knows none of them by name.
 class Activity : public Quenlow::Object {
 public:
     void Init() {}
+
+    /// Stands in the students' settings.
+    virtual QString Id() const = 0;
+    /// Its button on the front page, and what that says.
+    virtual Quenlow::Ref<Quenlow::ButtonResource> Picture() const = 0;
+    virtual Quenlow::Ref<Quenlow::SpeechResource> Title() const = 0;
+    /// Students with fewer different coins can't have it.
+    virtual int FewestCoins() const { return 0; }
 
     /// Opens one of its pages: the one that the command carries, or its first.
     virtual const Quenlow::CommandInfo& LoadPage() const = 0;

@@ -16,7 +16,9 @@ using namespace Quenlow;
 namespace {
 
 constexpr double ButtonWidth = 306;
+constexpr double ButtonHeight = 300;
 constexpr double ButtonY = 400;
+constexpr double SmallestGap = 20;
 constexpr int ButtonZ = 100;
 
 }
@@ -26,9 +28,8 @@ void KopIntro::Init(KopWindow& owner, bool loggingIn) {
     SetBackColor(LookAndFeel::Colors::Window());
     const Ref<Sprite> title = Make<Sprite>(*this, *KopResources::Graphics::Intro());
     title->Place((Width() - title->Width()) / 2, 0, 0);
-    for (const auto choice : {KopChoiceType::Lumbrey, KopChoiceType::Velloro, KopChoiceType::Tezzaro})
-        if (const Ref<Activity> activity = owner.GetActivity(choice))
-            activity->ForgetSplash();
+    for (const Ref<Activity>& activity : owner.AllActivities())
+        activity->ForgetSplash();
     if (!loggingIn)
         AddActivities(owner);
     AddVersion();
@@ -40,31 +41,21 @@ void KopIntro::Init(KopWindow& owner, bool loggingIn) {
 }
 
 void KopIntro::AddActivities(KopWindow& window) {
-    struct Offer {
-        KopChoiceType choice;
-        bool enabled;
-        Ref<ButtonResource> picture;
-        Ref<SpeechResource> name;
-    };
-    const KopPreferences& settings = *window.Settings();
-    std::vector<Offer> offers{{KopChoiceType::Lumbrey, settings.IsLumbreyEnabled(), KopResources::Buttons::Orvanta(),
-                               KopResources::Sounds::Lumbrey()},
-                              {KopChoiceType::Velloro, settings.IsVelloroEnabled(), KopResources::Buttons::Velloro(),
-                               KopResources::Sounds::Velloro()},
-                              {KopChoiceType::Tezzaro, settings.IsTezzaroEnabled(), KopResources::Buttons::Tezzaro(),
-                               KopResources::Sounds::Tezzaro()}};
-    std::erase_if(offers, [](const Offer& offer) { return !offer.enabled; });
+    KopWindow::Activities offers = window.AllActivities();
+    std::erase_if(offers, [&](const Ref<Activity>& activity) { return !window.IsOffered(*activity); });
     const Rect safe = SafeBounds();
-    const double gap = (safe.Width - ButtonWidth * double(offers.size())) / double(offers.size() + 1);
+    const double count = double(offers.size());
+    const double scale = std::min(1.0, (safe.Width - SmallestGap * (count + 1)) / (ButtonWidth * count));
+    const double gap = (safe.Width - ButtonWidth * scale * count) / (count + 1);
     double x = safe.X + gap;
-    for (const Offer& offer : offers) {
-        const Ref<Button> button = Make<Button>(*this, offer.picture);
-        const Ref<Activity> activity = window.GetActivity(offer.choice);
-        button->SetCommand(activity ? activity->LoadPage() : KopWindow::KopIntroCommand());
-        button->SetScanSpeakSound(offer.name);
-        button->Place(x, ButtonY, ButtonZ);
+    for (const Ref<Activity>& activity : offers) {
+        const Ref<Button> button = Make<Button>(*this, activity->Picture());
+        button->SetCommand(activity->LoadPage());
+        button->SetScanSpeakSound(activity->Title());
+        button->SetScale(scale);
+        button->Place(x, ButtonY + ButtonHeight * (1 - scale) / 2, ButtonZ);
         Scanning()->Add(button);
-        x += ButtonWidth + gap;
+        x += ButtonWidth * scale + gap;
     }
 }
 

@@ -25,6 +25,7 @@ constexpr int ListZ = 100;
 void KopOptions::Init(KopWindow& window, Quenlow::TabControl& tabs) {
     TabView::Init(tabs);
     _settings = window.Settings();
+    _activities = window.AllActivities();
     AddLists();
     AddCurrency();
     UpdateCountry();
@@ -92,14 +93,20 @@ bool KopOptions::OnOk() {
     _currency->PreferenceUpdate();
 
     const Kopari::Currency currency = _settings->Currency();
-    const bool tooFewCoins = currency.Coins() < FewestPieces && _settings->EnableLumbrey()->Value();
-    if (tooFewCoins)
-        _settings->EnableLumbrey()->SetValue(false);
+    bool tooFewCoins = false, anyEnabled = _activities.empty();
+    for (const Ref<Activity>& activity : _activities) {
+        const Ref<BoolPreference> enabled = _settings->Enabled(activity->Id());
+        if (enabled->Value() && currency.Coins() < activity->FewestCoins()) {
+            enabled->SetValue(false);
+            tooFewCoins = true;
+        }
+        anyEnabled |= enabled->Value();
+    }
     if (currency.Coins() + currency.Bills() < FewestPieces) {
         Warn(Words::AtLeast3Currency());
         return false;
     }
-    if (!_settings->EnableLumbrey()->Value() && !_settings->IsVelloroEnabled() && !_settings->IsTezzaroEnabled()) {
+    if (!anyEnabled) {
         Warn(Words::AtLeast1Program());
         return false;
     }

@@ -28,6 +28,7 @@ private:
     void Warn(Quenlow::TextResource* text);
 
     Ref<KopPreferences> _settings;
+    KopWindow::Activities _activities;
     Ref<Quenlow::DropList> _country, _quizProblems;
     Ref<Quenlow::GroupBox> _currency;
     Ref<Quenlow::CheckBox> _dollarBill;

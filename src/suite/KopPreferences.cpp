@@ -26,9 +26,6 @@ void KopPreferences::Init(Quenlow::Window& window) {
     for (const CurrencyType type : AllCurrency)
         _money[size_t(type)] =
             Setting<BoolPreference>(MoneyKeys[size_t(type)], type != CurrencyType::DollarCoin || inCanada);
-    _enableLumbrey = Setting<BoolPreference>("EnableLumbrey", true);
-    _enableVelloro = Setting<BoolPreference>("EnableVelloro", true);
-    _enableTezzaro = Setting<BoolPreference>("EnableTezzaro", true);
 }
 
 CountryType KopPreferences::CountrySetting() const {

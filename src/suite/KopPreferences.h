@@ -25,19 +25,15 @@ public:
     /// The number as it is stored.
     const Quenlow::Ref<Quenlow::LongPreference>& StoredQuizProblems() const { return _quizProblems; }
 
-    const Quenlow::Ref<Quenlow::BoolPreference>& EnableLumbrey() const { return _enableLumbrey; }
-    const Quenlow::Ref<Quenlow::BoolPreference>& EnableVelloro() const { return _enableVelloro; }
-    const Quenlow::Ref<Quenlow::BoolPreference>& EnableTezzaro() const { return _enableTezzaro; }
-    /// Counting coins takes at least two different ones.
-    bool IsLumbreyEnabled() const { return Currency().Coins() >= 2 && _enableLumbrey->Value(); }
-    bool IsVelloroEnabled() const { return _enableVelloro->Value(); }
-    bool IsTezzaroEnabled() const { return _enableTezzaro->Value(); }
+    /// Whether the teacher lets the student have an activity.
+    Quenlow::Ref<Quenlow::BoolPreference> Enabled(const QString& activity) {
+        return Setting<Quenlow::BoolPreference>("Enable" + activity, true);
+    }
 
 private:
     Quenlow::Ref<Quenlow::StringPreference> _country;
     Quenlow::Ref<Quenlow::LongPreference> _quizProblems;
     std::array<Quenlow::Ref<Quenlow::BoolPreference>, AllCurrency.size()> _money;
-    Quenlow::Ref<Quenlow::BoolPreference> _enableLumbrey, _enableVelloro, _enableTezzaro;
 };
 
 }

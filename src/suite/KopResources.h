@@ -46,7 +46,7 @@ public:
             return {4, 3, 293, 253};
         }
 
-        RESOURCE(Orvanta, Quenlow::ButtonResource, "btnLU.png", Shape, Area());
+        RESOURCE(Lumbrey, Quenlow::ButtonResource, "btnLU.png", Shape, Area());
         RESOURCE(Velloro, Quenlow::ButtonResource, "btnVL.png", Shape, Area());
         RESOURCE(Tezzaro, Quenlow::ButtonResource, "btnTZ.png", Shape, Area());
     };

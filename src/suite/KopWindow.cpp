@@ -12,6 +12,8 @@
 #include "suite/KopView.h"
 #include "users/UserDialogs.h"
 
+#include <algorithm>
+
 namespace Kopari {
 
 using namespace Quenlow;
@@ -40,18 +42,14 @@ Ref<PdfResource> KopWindow::UsersGuide() const {
     return KopResources::Help::UsersGuide();
 }
 
-Ref<Activity> KopWindow::GetActivity(KopChoiceType choice) const {
-    return choice == KopChoiceType::Lumbrey   ? _activities.Lumbrey
-           : choice == KopChoiceType::Velloro ? _activities.Velloro
-           : choice == KopChoiceType::Tezzaro ? _activities.Tezzaro
-                                              : nullptr;
+bool KopWindow::IsOffered(const Activity& activity) const {
+    return _settings->Enabled(activity.Id())->Value() && _settings->Currency().Coins() >= activity.FewestCoins();
 }
 
 Ref<Preferences> KopWindow::InitPreferences() {
     _settings = Make<KopPreferences>(*this);
-    for (const auto choice : {KopChoiceType::Lumbrey, KopChoiceType::Velloro, KopChoiceType::Tezzaro})
-        if (const Ref<Activity> activity = GetActivity(choice))
-            activity->InitPreferences(*this);
+    for (const Ref<Activity>& activity : _activities)
+        activity->InitPreferences(*this);
     return _settings;
 }
 
@@ -76,15 +74,14 @@ void KopWindow::OnAbout() {
 void KopWindow::OnLoadOptions(TabControl& tabs) {
     tabs.AddTab(*SystemLanguage::Teacher::ProgramSettings(), *Make<KopOptions>(*this, tabs),
                 SystemLanguage::Teacher::HelpText::ProgramOptions());
-    for (const auto choice : {KopChoiceType::Lumbrey, KopChoiceType::Velloro, KopChoiceType::Tezzaro})
-        if (const Ref<Activity> activity = GetActivity(choice))
-            activity->AddOptions(*this, tabs);
+    for (const Ref<Activity>& activity : _activities)
+        activity->AddOptions(*this, tabs);
     Window::OnLoadOptions(tabs);
 }
 
 void KopWindow::OnLogin(UserIcon* user) {
     Window::OnLogin(user);
-    EnterPage(KopChoiceType::Kopari);
+    EnterPage();
 }
 
 void KopWindow::OnSleep() {
@@ -94,20 +91,18 @@ void KopWindow::OnSleep() {
 
 bool KopWindow::HandleCommand(const CommandInfo& command) {
     if (command == KopIntroCommand()) {
-        EnterPage(KopChoiceType::Kopari);
+        EnterPage();
         return true;
     }
-    for (const auto choice : {KopChoiceType::Tezzaro, KopChoiceType::Velloro, KopChoiceType::Lumbrey}) {
-        const Ref<Activity> activity = GetActivity(choice);
-        if (activity && command == activity->LoadPage()) {
-            EnterPage(choice, command);
+    for (const Ref<Activity>& activity : _activities)
+        if (command == activity->LoadPage()) {
+            EnterPage(activity, command);
             return true;
         }
-    }
     return Window::HandleCommand(command);
 }
 
-void KopWindow::RepairSettings(KopChoiceType choice) {
+void KopWindow::RepairSettings(const Activity* activity) {
     using enum CurrencyType;
     const auto switchOn = [this](std::initializer_list<CurrencyType> pieces) {
         for (const CurrencyType piece : pieces)
@@ -117,22 +112,23 @@ void KopWindow::RepairSettings(KopChoiceType choice) {
         switchOn({Penny, Nickel, Dime, Quarter, LoBill, Five, Ten, Twenty});
         Error::WriteLine("Currency < 3, resetting to all!");
     }
-    if (choice == KopChoiceType::Lumbrey && _settings->Currency().Coins() < FewestPieces) {
+    if (activity && _settings->Currency().Coins() < activity->FewestCoins()) {
         switchOn({Penny, Nickel, Dime, Quarter});
         Error::WriteLine("Coins < 3, resetting to all!");
     }
-    if (_settings->IsLumbreyEnabled() || _settings->IsVelloroEnabled() || _settings->IsTezzaroEnabled())
+    const auto isOffered = [this](const Ref<Activity>& each) { return IsOffered(*each); };
+    if (_activities.empty() || std::ranges::any_of(_activities, isOffered))
         return;
-    for (const auto& enable : {_settings->EnableLumbrey(), _settings->EnableVelloro(), _settings->EnableTezzaro()})
-        enable->SetValue(true);
+    for (const Ref<Activity>& each : _activities)
+        _settings->Enabled(each->Id())->SetValue(true);
     Error::WriteLine("No activity was enabled, enabling all!");
 }
 
-void KopWindow::EnterPage(KopChoiceType choice, const CommandInfo& page) {
+void KopWindow::EnterPage(Activity* activity, const CommandInfo& page) {
     if (const Ref<View> before = std::exchange(_view, nullptr))
         before->Purge();
-    RepairSettings(choice);
-    if (const Ref<Activity> activity = GetActivity(choice))
+    RepairSettings(activity);
+    if (activity)
         _view = activity->CreatePage(*this, page);
     if (!_view)
         _view = Make<KopIntro>(*this, false);

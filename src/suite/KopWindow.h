@@ -9,16 +9,12 @@ namespace Kopari {
 using Quenlow::CommandInfo;
 using Quenlow::Ref;
 
-enum class KopChoiceType { Lumbrey, Velloro, Tezzaro, Kopari };
-
 /// The suite: it opens on the front page, lets a student log in and leads to the activities and back. There is one
 /// page at a time.
 class KopWindow : public Quenlow::Window {
 public:
-    /// Any of the activities may be missing; its button then leads back to the front page.
-    struct Activities {
-        Ref<Activity> Lumbrey{}, Velloro{}, Tezzaro{};
-    };
+    /// In the order of their buttons.
+    using Activities = std::vector<Ref<Activity>>;
 
     void Init(const Activities& activities);
 
@@ -26,9 +22,12 @@ public:
     static const CommandInfo& KopIntroCommand();
 
     const Ref<KopPreferences>& Settings() const { return _settings; }
-    Ref<Activity> GetActivity(KopChoiceType choice) const;
-    /// Purges the page that is shown and opens another one, named by what the command carries.
-    void EnterPage(KopChoiceType choice, const CommandInfo& page = {});
+    const Activities& AllActivities() const { return _activities; }
+    /// Whether the student can have it: the teacher has left it on, and there are enough coins.
+    bool IsOffered(const Activity& activity) const;
+    /// Purges the page that is shown and opens one of an activity, named by what the command carries. Without an
+    /// activity it is the front page.
+    void EnterPage(Activity* activity = nullptr, const CommandInfo& page = {});
     const Ref<Quenlow::View>& Page() const { return _view; }
 
     QString HubId() const override { return "KOP"; }
@@ -47,7 +46,7 @@ public:
 
 private:
     /// A student can't work with fewer than three pieces of money, nor be left without any activity.
-    void RepairSettings(KopChoiceType choice);
+    void RepairSettings(const Activity* activity);
 
     Activities _activities;
     Ref<KopPreferences> _settings;

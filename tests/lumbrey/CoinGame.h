@@ -38,7 +38,7 @@ protected:
         stage = nullptr;
         Random::Seed(1);
         stage = std::make_unique<Stage>(folder.path());
-        window = stage->Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{Make<LuActivity>(), nullptr, nullptr});
+        window = stage->Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{Make<LuActivity>()});
         stage->Run(1s);
     }
     void Open(PageId id) {

@@ -29,7 +29,7 @@ TEST(CoinSet, WritesAmounts) {
 TEST(CoinSet, HoldsTheCoinsOfTheCountryThatAreSwitchedOn) {
     Stage stage;
     const Ref<Kopari::KopWindow> window =
-        stage.Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{Make<LuActivity>(), nullptr, nullptr});
+        stage.Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{Make<LuActivity>()});
     const auto& settings = window->Settings();
     using Values = std::vector<int>;
     const auto values = [&](bool onlyIncluded) { return LuCoinSet::CreateSet(*window, onlyIncluded)->Values(); };

@@ -29,7 +29,7 @@ public:
 }
 
 TEST_F(FrontPageTest, OffersWhatTheTeacherHasChosen) {
-    Prepare([](KopPreferences& settings) { settings.EnableVelloro()->SetValue(false); });
+    Prepare([](KopPreferences& settings) { settings.Enabled("Velloro")->SetValue(false); });
     LogInAsAnn();
     stage->Save("front-page-ann.png");
     std::vector<long> places;
@@ -47,15 +47,15 @@ TEST_F(FrontPageTest, AStudentIsNeverLeftWithoutMoneyOrAnythingToDo) {
 
     Leave({Penny, Nickel, Five});
     EXPECT_EQ(window->Settings()->Currency().Coins(), 2);
-    window->EnterPage(KopChoiceType::Lumbrey);
+    window->EnterPage(window->AllActivities()[0]);
     EXPECT_EQ(window->Settings()->Currency().Coins(), 4);
 
     Prepare([](KopPreferences& prefs) {
-        for (const auto& enable : {prefs.EnableLumbrey(), prefs.EnableVelloro(), prefs.EnableTezzaro()})
+        for (const auto& enable : {prefs.Enabled("Lumbrey"), prefs.Enabled("Velloro"), prefs.Enabled("Tezzaro")})
             enable->SetValue(false);
     });
     LogInAsAnn();
-    EXPECT_TRUE(window->Settings()->IsTezzaroEnabled());
+    EXPECT_TRUE(window->Settings()->Enabled("Tezzaro")->Value());
 }
 
 TEST_F(FrontPageTest, AQuizHasASensibleLength) {
@@ -71,9 +71,9 @@ TEST_F(FrontPageTest, AQuizHasASensibleLength) {
 TEST_F(FrontPageTest, PagesAndDialogsLeaveNothingBehind) {
     LogInAsAnn();
     const std::pair<const char*, std::function<void()>> openers[] = {
-        {"Lumbrey", [&] { window->EnterPage(KopChoiceType::Lumbrey); }},
-        {"Velloro", [&] { window->EnterPage(KopChoiceType::Velloro); }},
-        {"Tezzaro", [&] { window->EnterPage(KopChoiceType::Tezzaro); }},
+        {"Lumbrey", [&] { window->EnterPage(window->AllActivities()[0]); }},
+        {"Velloro", [&] { window->EnterPage(window->AllActivities()[1]); }},
+        {"Tezzaro", [&] { window->EnterPage(window->AllActivities()[2]); }},
         {"About", [&] { window->OnAbout(); }},
         {"options", [&] { window->QueueCommand(Window::Command::UserManagement()); }},
         {"guide", [&] { window->QueueCommand(Window::Command::UsersGuide()); }},
@@ -88,7 +88,7 @@ TEST_F(FrontPageTest, PagesAndDialogsLeaveNothingBehind) {
             dialog->Purge();
             stage->Frame(2);
         }
-        window->EnterPage(KopChoiceType::Kopari);
+        window->EnterPage();
         stage->Run(3s);
         return Object::LiveCount();
     };

@@ -18,7 +18,7 @@ namespace {
 class RegisterTest : public Kopari::ActivityTest {
 public:
     Kopari::KopWindow::Activities Activities() const override {
-        return {.Lumbrey = nullptr, .Velloro = nullptr, .Tezzaro = Make<TzActivity>()};
+        return {Make<TzActivity>()};
     }
     /// Money on the counter doesn't count.
     Ref<Button> Find(const QString& name) const override {

@@ -1,4 +1,6 @@
 #include "Stage.h"
+#include "activities/lumbrey/LuActivity.h"
+#include "activities/tezzaro/TzActivity.h"
 #include "dialogs/FileChooser.h"
 #include "dialogs/ModalDialog.h"
 #include "engine/Camera.h"
@@ -47,7 +49,7 @@ class SetupWindow : public Kopari::KopWindow {
 public:
     void Init(bool usesAvatars) {
         _usesAvatars = usesAvatars;
-        KopWindow::Init({});
+        KopWindow::Init({Make<Lumbrey::LuActivity>(), Make<Tezzaro::TzActivity>()});
     }
     bool UseAvatars() const override { return _usesAvatars; }
 
@@ -196,7 +198,7 @@ TEST_F(SetupTest, FromAnEmptyDeviceToAStudentWithOneSwitch) {
     const Kopari::KopPreferences& settings = *window->Settings();
     EXPECT_FALSE(settings.UsCurrency());
     EXPECT_FALSE(settings.Money(Kopari::CurrencyType::Quarter)->Value());
-    EXPECT_FALSE(settings.IsLumbreyEnabled());
+    EXPECT_FALSE(window->Settings()->Enabled("Lumbrey")->Value());
     EXPECT_EQ(settings.AutoScanDelay(), 2);
 
     // The others have none of that.

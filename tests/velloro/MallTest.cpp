@@ -21,7 +21,7 @@ using Kopari::KopPreferences;
 class MallTest : public Kopari::ActivityTest {
 public:
     Kopari::KopWindow::Activities Activities() const override {
-        return {.Lumbrey = nullptr, .Velloro = Make<VlActivity>(), .Tezzaro = nullptr};
+        return {Make<VlActivity>()};
     }
     void SetUp() override {
         Random::Seed(11);

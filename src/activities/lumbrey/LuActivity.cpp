@@ -10,6 +10,7 @@
 #include "activities/lumbrey/VendingView.h"
 #include "dialogs/TabControl.h"
 #include "suite/KopEnglish.h"
+#include "suite/KopResources.h"
 
 namespace Lumbrey {
 
@@ -18,7 +19,18 @@ using Kopari::KopEnglish;
 using Kopari::KopWindow;
 
 Ref<LuPreferences> LuActivity::Preferences(const KopWindow& window) {
-    return window.GetActivity(Kopari::KopChoiceType::Lumbrey).As<LuActivity>()->_preferences;
+    for (const Ref<Kopari::Activity>& activity : window.AllActivities())
+        if (const Ref<LuActivity> lumbrey = activity.As<LuActivity>())
+            return lumbrey->_preferences;
+    return nullptr;
+}
+
+Ref<ButtonResource> LuActivity::Picture() const {
+    return Kopari::KopResources::Buttons::Lumbrey();
+}
+
+Ref<SpeechResource> LuActivity::Title() const {
+    return Kopari::KopResources::Sounds::Lumbrey();
 }
 
 const CommandInfo& LuActivity::LoadPage() const {

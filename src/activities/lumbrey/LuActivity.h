@@ -13,6 +13,10 @@ public:
     /// The settings that the window's program has for this activity.
     static Quenlow::Ref<LuPreferences> Preferences(const Kopari::KopWindow& window);
 
+    QString Id() const override { return "Lumbrey"; }
+    Quenlow::Ref<Quenlow::ButtonResource> Picture() const override;
+    Quenlow::Ref<Quenlow::SpeechResource> Title() const override;
+    int FewestCoins() const override { return 3; }
     const Quenlow::CommandInfo& LoadPage() const override;
     void InitPreferences(Kopari::KopWindow& window) override;
     Quenlow::Ref<Quenlow::View> CreatePage(Kopari::KopWindow& window, const Quenlow::CommandInfo& page) override;

@@ -22,7 +22,7 @@ void OptionsTab::Init(Kopari::KopWindow& window, Quenlow::TabControl& tabs) {
     _prefs = LuActivity::Preferences(window);
 
     _enable = Make<CheckBox>(*this, KopEnglish::Settings::EnableLumbrey());
-    _enable->SetPreference(*_settings->EnableLumbrey());
+    _enable->SetPreference(*_settings->Enabled("Lumbrey"));
     _enable->SetRolloverHelp(KopEnglish::HelpText::EnableLumbrey());
     PlaceNext(*_enable);
     _simpleMode = Make<CheckBox>(*this, Words::SimpleMode());

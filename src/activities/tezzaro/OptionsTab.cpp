@@ -15,7 +15,7 @@ void OptionsTab::Init(Kopari::KopPreferences& suite, TzPreferences& options, Que
     TabView::Init(tabs);
     _suite = &suite;
     _enable = Make<CheckBox>(*this, Texts::EnableTezzaro());
-    _enable->SetPreference(*suite.EnableTezzaro());
+    _enable->SetPreference(*suite.Enabled("Tezzaro"));
     _enable->SetRolloverHelp(Kopari::KopEnglish::HelpText::EnableTezzaro());
     PlaceNext(*_enable);
     _keypad =

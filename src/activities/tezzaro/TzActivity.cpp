@@ -7,6 +7,7 @@
 #include "activities/tezzaro/TzCommand.h"
 #include "dialogs/TabControl.h"
 #include "suite/KopEnglish.h"
+#include "suite/KopResources.h"
 #include "suite/KopWindow.h"
 
 namespace Tezzaro {
@@ -14,6 +15,14 @@ namespace Tezzaro {
 using namespace Quenlow;
 using Kopari::KopEnglish;
 using Kopari::KopWindow;
+
+Ref<ButtonResource> TzActivity::Picture() const {
+    return Kopari::KopResources::Buttons::Tezzaro();
+}
+
+Ref<SpeechResource> TzActivity::Title() const {
+    return Kopari::KopResources::Sounds::Tezzaro();
+}
 
 const CommandInfo& TzActivity::LoadPage() const {
     return TzCommand::LoadPage();

@@ -8,6 +8,9 @@ namespace Tezzaro {
 /// The cash register: students count what a customer pays, give change, and show in a quiz that they can.
 class TzActivity : public Kopari::Activity {
 public:
+    QString Id() const override { return "Tezzaro"; }
+    Quenlow::Ref<Quenlow::ButtonResource> Picture() const override;
+    Quenlow::Ref<Quenlow::SpeechResource> Title() const override;
     const Quenlow::CommandInfo& LoadPage() const override;
     void InitPreferences(Kopari::KopWindow& window) override;
     Ref<Quenlow::View> CreatePage(Kopari::KopWindow& window, const Quenlow::CommandInfo& page) override;

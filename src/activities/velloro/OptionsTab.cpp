@@ -26,7 +26,7 @@ void OptionsTab::Init(Kopari::KopPreferences& suite, VlPreferences& options, Que
     _suite = &suite;
     _options = &options;
     _enable = Make<CheckBox>(*this, Words::EnableVelloro());
-    _enable->SetPreference(*suite.EnableVelloro());
+    _enable->SetPreference(*suite.Enabled("Velloro"));
     _enable->SetRolloverHelp(Kopari::KopEnglish::HelpText::EnableVelloro());
     _enable->Place(Left, Top);
     const double line = DefaultFont()->Height(), y = Top + _enable->Height() + line;

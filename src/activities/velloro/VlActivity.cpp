@@ -10,6 +10,7 @@
 #include "activities/velloro/VlCommand.h"
 #include "dialogs/TabControl.h"
 #include "suite/KopEnglish.h"
+#include "suite/KopResources.h"
 #include "suite/KopWindow.h"
 
 namespace Velloro {
@@ -17,6 +18,14 @@ namespace Velloro {
 using namespace Quenlow;
 using Kopari::KopEnglish;
 using Kopari::KopWindow;
+
+Ref<ButtonResource> VlActivity::Picture() const {
+    return Kopari::KopResources::Buttons::Velloro();
+}
+
+Ref<SpeechResource> VlActivity::Title() const {
+    return Kopari::KopResources::Sounds::Velloro();
+}
 
 const CommandInfo& VlActivity::LoadPage() const {
     return VlCommand::LoadPage();

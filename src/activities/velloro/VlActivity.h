@@ -11,6 +11,9 @@ class Trip;
 /// pay.
 class VlActivity : public Kopari::Activity {
 public:
+    QString Id() const override { return "Velloro"; }
+    Quenlow::Ref<Quenlow::ButtonResource> Picture() const override;
+    Quenlow::Ref<Quenlow::SpeechResource> Title() const override;
     const Quenlow::CommandInfo& LoadPage() const override;
     void InitPreferences(Kopari::KopWindow& window) override;
     Ref<Quenlow::View> CreatePage(Kopari::KopWindow& window, const Quenlow::CommandInfo& page) override;
