@@ -1,6 +1,6 @@
 #include "Stage.h"
-#include "dialogs/ScrollList.h"
-#include "dialogs/ScrollListItem.h"
+#include "controls/ScrollList.h"
+#include "controls/ScrollListItem.h"
 #include "framework/View.h"
 #include "host/TestWindow.h"
 

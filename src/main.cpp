@@ -1,9 +1,9 @@
-#include "activities/lumbrey/LuActivity.h"
-#include "activities/tezzaro/TzActivity.h"
-#include "activities/velloro/VlActivity.h"
 #include "engine/CrashReports.h"
 #include "engine/Desktop.h"
+#include "lumbrey/LuActivity.h"
 #include "suite/KopWindow.h"
+#include "tezzaro/TzActivity.h"
+#include "velloro/VlActivity.h"
 
 #include <QGuiApplication>
 

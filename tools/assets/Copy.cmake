@@ -1,3 +1,5 @@
+cmake_policy(VERSION 3.25)
+
 # Copies what lies in the folders of `from`, and the fonts that fonts.tsv names, to `to`. What isn't there any more is
 # removed, so that nothing works only on the machine where it was built before.
 file(GLOB_RECURSE files RELATIVE ${from} ${from}/*/*)

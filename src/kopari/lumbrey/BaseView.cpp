@@ -1,10 +1,10 @@
-#include "activities/lumbrey/BaseView.h"
+#include "lumbrey/BaseView.h"
 
-#include "activities/lumbrey/LuActivity.h"
-#include "activities/lumbrey/LuResources.h"
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/Sprite.h"
 #include "host/ScanGroup.h"
+#include "lumbrey/LuActivity.h"
+#include "lumbrey/LuResources.h"
 #include "resources/Embedded.h"
 
 namespace Lumbrey {

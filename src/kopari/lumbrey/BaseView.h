@@ -1,12 +1,12 @@
 #pragma once
 
-#include "activities/lumbrey/LuPreferences.h"
-#include "activities/lumbrey/PageId.h"
-#include "dialogs/ButtonColors.h"
+#include "framework/ButtonColors.h"
 #include "framework/Colors.h"
 #include "framework/View.h"
 #include "host/ICommandHandler.h"
 #include "host/ScanManager.h"
+#include "lumbrey/LuPreferences.h"
+#include "lumbrey/PageId.h"
 #include "suite/KopWindow.h"
 
 namespace Quenlow {

@@ -1,11 +1,11 @@
-#include "activities/lumbrey/CoinHolder.h"
+#include "lumbrey/CoinHolder.h"
 
-#include "activities/lumbrey/LuResources.h"
-#include "activities/lumbrey/Sort.h"
-#include "activities/lumbrey/StaticSound.h"
 #include "framework/PlacementUtils.h"
 #include "framework/Text.h"
 #include "host/DragManager.h"
+#include "lumbrey/LuResources.h"
+#include "lumbrey/Sort.h"
+#include "lumbrey/StaticSound.h"
 #include "resources/Sound.h"
 
 namespace Lumbrey {

@@ -1,4 +1,4 @@
-#include "activities/lumbrey/Currency.h"
+#include "lumbrey/Currency.h"
 
 #include "core/Random.h"
 #include "framework/Colors.h"

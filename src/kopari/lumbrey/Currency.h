@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/lumbrey/LuCoinSet.h"
-#include "activities/lumbrey/ScannableSprite.h"
+#include "lumbrey/LuCoinSet.h"
+#include "lumbrey/ScannableSprite.h"
 
 namespace Lumbrey {
 

@@ -1,11 +1,11 @@
-#include "activities/lumbrey/DropButton.h"
+#include "lumbrey/DropButton.h"
 
-#include "activities/lumbrey/LuCoin.h"
-#include "activities/lumbrey/LuResources.h"
-#include "activities/lumbrey/Match.h"
-#include "activities/lumbrey/StaticSound.h"
 #include "framework/RectUtils.h"
 #include "host/DragManager.h"
+#include "lumbrey/LuCoin.h"
+#include "lumbrey/LuResources.h"
+#include "lumbrey/Match.h"
+#include "lumbrey/StaticSound.h"
 #include "suite/KopResources.h"
 
 namespace Lumbrey {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "host/IDropTarget.h"
 
 namespace Lumbrey {

@@ -1,10 +1,10 @@
-#include "activities/lumbrey/Intro.h"
+#include "lumbrey/Intro.h"
 
-#include "activities/lumbrey/LuResources.h"
-#include "dialogs/Button.h"
-#include "framework/MenuBar.h"
+#include "controls/Button.h"
+#include "controls/MenuBar.h"
 #include "framework/Sprite.h"
 #include "host/ScanGroup.h"
+#include "lumbrey/LuResources.h"
 #include "resources/Sound.h"
 #include "suite/KopResources.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "activities/lumbrey/BaseView.h"
+#include "lumbrey/BaseView.h"
 
 namespace Quenlow {
 class Sound;

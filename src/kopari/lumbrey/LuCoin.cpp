@@ -1,4 +1,4 @@
-#include "activities/lumbrey/LuCoin.h"
+#include "lumbrey/LuCoin.h"
 
 #include "framework/View.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "activities/lumbrey/Currency.h"
+#include "lumbrey/Currency.h"
 
 namespace Lumbrey {
 

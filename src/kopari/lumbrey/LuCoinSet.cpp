@@ -1,7 +1,7 @@
-#include "activities/lumbrey/LuCoinSet.h"
+#include "lumbrey/LuCoinSet.h"
 
-#include "activities/lumbrey/LuCoin.h"
-#include "activities/lumbrey/LuResources.h"
+#include "lumbrey/LuCoin.h"
+#include "lumbrey/LuResources.h"
 #include "suite/KopResources.h"
 #include "suite/KopWindow.h"
 

@@ -1,4 +1,4 @@
-#include "activities/lumbrey/LuPreferences.h"
+#include "lumbrey/LuPreferences.h"
 
 namespace Lumbrey {
 

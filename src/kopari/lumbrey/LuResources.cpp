@@ -1,4 +1,4 @@
-#include "activities/lumbrey/LuResources.h"
+#include "lumbrey/LuResources.h"
 
 namespace Lumbrey {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/lumbrey/LuLanguage.h"
 #include "framework/FontDef.h"
+#include "lumbrey/LuLanguage.h"
 #include "resources/ButtonResource.h"
 #include "resources/FontResource.h"
 #include "resources/HighlightResource.h"

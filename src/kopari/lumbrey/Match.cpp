@@ -1,12 +1,12 @@
-#include "activities/lumbrey/Match.h"
+#include "lumbrey/Match.h"
 
-#include "activities/lumbrey/DropButton.h"
-#include "activities/lumbrey/LuCoin.h"
-#include "activities/lumbrey/LuResources.h"
-#include "activities/lumbrey/ProblemGenerator.h"
 #include "framework/RectUtils.h"
 #include "host/DragManager.h"
 #include "host/ScanGroup.h"
+#include "lumbrey/DropButton.h"
+#include "lumbrey/LuCoin.h"
+#include "lumbrey/LuResources.h"
+#include "lumbrey/ProblemGenerator.h"
 
 #include <numeric>
 #include <set>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "activities/lumbrey/MoneyView.h"
+#include "lumbrey/MoneyView.h"
 
 namespace Lumbrey {
 

@@ -1,11 +1,11 @@
-#include "activities/lumbrey/Name.h"
+#include "lumbrey/Name.h"
 
-#include "activities/lumbrey/LuCoin.h"
-#include "activities/lumbrey/LuResources.h"
-#include "activities/lumbrey/StaticSound.h"
-#include "activities/lumbrey/TextButton.h"
 #include "framework/RectUtils.h"
 #include "host/ScanGroup.h"
+#include "lumbrey/LuCoin.h"
+#include "lumbrey/LuResources.h"
+#include "lumbrey/StaticSound.h"
+#include "lumbrey/TextButton.h"
 #include "suite/KopProgress.h"
 #include "suite/KopResources.h"
 

@@ -1,6 +1,6 @@
-#include "activities/lumbrey/NextButton.h"
+#include "lumbrey/NextButton.h"
 
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/Colors.h"
 #include "framework/View.h"
 #include "host/ScanGroup.h"

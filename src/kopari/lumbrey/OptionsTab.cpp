@@ -1,13 +1,13 @@
-#include "activities/lumbrey/OptionsTab.h"
+#include "lumbrey/OptionsTab.h"
 
-#include "activities/lumbrey/LuActivity.h"
-#include "activities/lumbrey/LuLanguage.h"
-#include "activities/lumbrey/LuPreferences.h"
-#include "dialogs/CheckBox.h"
-#include "dialogs/DropList.h"
-#include "dialogs/GroupBox.h"
-#include "dialogs/TabControl.h"
+#include "controls/CheckBox.h"
+#include "controls/DropList.h"
+#include "controls/GroupBox.h"
+#include "controls/TabControl.h"
 #include "framework/Text.h"
+#include "lumbrey/LuActivity.h"
+#include "lumbrey/LuLanguage.h"
+#include "lumbrey/LuPreferences.h"
 #include "suite/KopEnglish.h"
 
 namespace Lumbrey {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "dialogs/DropListItem.h"
-#include "dialogs/TabView.h"
+#include "controls/DropListItem.h"
+#include "controls/TabView.h"
 #include "host/ICommandHandler.h"
 #include "suite/KopWindow.h"
 

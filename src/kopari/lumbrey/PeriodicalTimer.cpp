@@ -1,4 +1,4 @@
-#include "activities/lumbrey/PeriodicalTimer.h"
+#include "lumbrey/PeriodicalTimer.h"
 
 #include "framework/View.h"
 #include "host/EventManager.h"

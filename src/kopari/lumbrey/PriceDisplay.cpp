@@ -1,12 +1,12 @@
-#include "activities/lumbrey/PriceDisplay.h"
+#include "lumbrey/PriceDisplay.h"
 
-#include "activities/lumbrey/LuCoinSet.h"
-#include "activities/lumbrey/LuResources.h"
-#include "activities/lumbrey/StaticSound.h"
 #include "framework/Colors.h"
 #include "framework/RectUtils.h"
 #include "framework/Text.h"
 #include "framework/View.h"
+#include "lumbrey/LuCoinSet.h"
+#include "lumbrey/LuResources.h"
+#include "lumbrey/StaticSound.h"
 
 namespace Lumbrey {
 

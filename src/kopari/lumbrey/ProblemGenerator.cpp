@@ -1,4 +1,4 @@
-#include "activities/lumbrey/ProblemGenerator.h"
+#include "lumbrey/ProblemGenerator.h"
 
 #include <algorithm>
 

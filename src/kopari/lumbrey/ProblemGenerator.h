@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/lumbrey/Bag.h"
 #include "core/Object.h"
+#include "lumbrey/Bag.h"
 
 #include <cstdint>
 

@@ -1,11 +1,11 @@
-#include "activities/lumbrey/Reward.h"
+#include "lumbrey/Reward.h"
 
-#include "activities/lumbrey/LuCoin.h"
-#include "activities/lumbrey/LuResources.h"
 #include "core/Random.h"
 #include "framework/Text.h"
 #include "host/Animation.h"
 #include "host/MoveTo.h"
+#include "lumbrey/LuCoin.h"
+#include "lumbrey/LuResources.h"
 #include "resources/Sound.h"
 #include "suite/KopResources.h"
 

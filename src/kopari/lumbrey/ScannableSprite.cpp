@@ -1,4 +1,4 @@
-#include "activities/lumbrey/ScannableSprite.h"
+#include "lumbrey/ScannableSprite.h"
 
 #include "host/ScanGroup.h"
 #include "resources/HighlightResource.h"

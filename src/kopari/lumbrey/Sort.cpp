@@ -1,14 +1,14 @@
-#include "activities/lumbrey/Sort.h"
+#include "lumbrey/Sort.h"
 
-#include "activities/lumbrey/LuResources.h"
-#include "activities/lumbrey/PeriodicalTimer.h"
-#include "activities/lumbrey/ProblemGenerator.h"
-#include "activities/lumbrey/StaticSound.h"
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/RectUtils.h"
 #include "framework/Text.h"
 #include "host/DragManager.h"
 #include "host/ScanGroup.h"
+#include "lumbrey/LuResources.h"
+#include "lumbrey/PeriodicalTimer.h"
+#include "lumbrey/ProblemGenerator.h"
+#include "lumbrey/StaticSound.h"
 
 namespace Lumbrey {
 

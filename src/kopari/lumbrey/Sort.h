@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/lumbrey/CoinHolder.h"
-#include "activities/lumbrey/MoneyView.h"
+#include "lumbrey/CoinHolder.h"
+#include "lumbrey/MoneyView.h"
 
 namespace Lumbrey {
 

@@ -1,4 +1,4 @@
-#include "activities/lumbrey/StaticSound.h"
+#include "lumbrey/StaticSound.h"
 
 #include "host/Window.h"
 #include "resources/Sound.h"

@@ -1,7 +1,7 @@
-#include "activities/lumbrey/TextButton.h"
+#include "lumbrey/TextButton.h"
 
-#include "activities/lumbrey/LuResources.h"
 #include "framework/Text.h"
+#include "lumbrey/LuResources.h"
 
 namespace Lumbrey {
 

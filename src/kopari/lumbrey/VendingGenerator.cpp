@@ -1,7 +1,7 @@
-#include "activities/lumbrey/VendingGenerator.h"
+#include "lumbrey/VendingGenerator.h"
 
-#include "activities/lumbrey/LuCoinSet.h"
 #include "core/Random.h"
+#include "lumbrey/LuCoinSet.h"
 
 #include <algorithm>
 #include <functional>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/lumbrey/ProblemGenerator.h"
-#include "activities/lumbrey/VendingItem.h"
+#include "lumbrey/ProblemGenerator.h"
+#include "lumbrey/VendingItem.h"
 
 namespace Lumbrey {
 

@@ -1,7 +1,7 @@
-#include "activities/lumbrey/VendingItem.h"
+#include "lumbrey/VendingItem.h"
 
-#include "activities/lumbrey/LuResources.h"
 #include "core/Random.h"
+#include "lumbrey/LuResources.h"
 
 namespace Lumbrey {
 

@@ -1,12 +1,12 @@
-#include "activities/lumbrey/VendingMachine.h"
+#include "lumbrey/VendingMachine.h"
 
-#include "activities/lumbrey/LuResources.h"
-#include "activities/lumbrey/PriceDisplay.h"
-#include "activities/lumbrey/StaticSound.h"
-#include "activities/lumbrey/VendingView.h"
 #include "framework/PlacementUtils.h"
 #include "host/DragManager.h"
 #include "host/MoveHandler.h"
+#include "lumbrey/LuResources.h"
+#include "lumbrey/PriceDisplay.h"
+#include "lumbrey/StaticSound.h"
+#include "lumbrey/VendingView.h"
 #include "resources/Sound.h"
 
 namespace Lumbrey {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "activities/lumbrey/LuCoin.h"
 #include "host/ICommandHandler.h"
 #include "host/IDropTarget.h"
+#include "lumbrey/LuCoin.h"
 
 namespace Quenlow {
 class Sound;

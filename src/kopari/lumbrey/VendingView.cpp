@@ -1,14 +1,14 @@
-#include "activities/lumbrey/VendingView.h"
+#include "lumbrey/VendingView.h"
 
-#include "activities/lumbrey/LuActivity.h"
-#include "activities/lumbrey/LuResources.h"
-#include "activities/lumbrey/NextButton.h"
-#include "activities/lumbrey/VendingMachine.h"
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/RectUtils.h"
 #include "host/DragManager.h"
 #include "host/MoveHandler.h"
 #include "host/ScanGroup.h"
+#include "lumbrey/LuActivity.h"
+#include "lumbrey/LuResources.h"
+#include "lumbrey/NextButton.h"
+#include "lumbrey/VendingMachine.h"
 #include "suite/KopProgress.h"
 
 #include <algorithm>

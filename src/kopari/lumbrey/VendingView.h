@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/lumbrey/MoneyView.h"
-#include "activities/lumbrey/VendingGenerator.h"
+#include "lumbrey/MoneyView.h"
+#include "lumbrey/VendingGenerator.h"
 
 namespace Lumbrey {
 

@@ -1,8 +1,8 @@
 #include "suite/KopIntro.h"
 
-#include "dialogs/Button.h"
+#include "controls/Button.h"
+#include "controls/MenuBar.h"
 #include "framework/LookAndFeel.h"
-#include "framework/MenuBar.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"
 #include "host/ScanGroup.h"

@@ -1,10 +1,10 @@
 #include "suite/KopOptions.h"
 
-#include "dialogs/Alert.h"
-#include "dialogs/CheckBox.h"
-#include "dialogs/DropList.h"
-#include "dialogs/GroupBox.h"
-#include "dialogs/TabControl.h"
+#include "controls/Alert.h"
+#include "controls/CheckBox.h"
+#include "controls/DropList.h"
+#include "controls/GroupBox.h"
+#include "controls/TabControl.h"
 #include "resources/SystemLanguage.h"
 #include "suite/KopEnglish.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/TabView.h"
+#include "controls/TabView.h"
 #include "suite/KopWindow.h"
 
 namespace Quenlow {

@@ -1,6 +1,6 @@
 #include "suite/KopSpeechBalloon.h"
 
-#include "dialogs/Caption.h"
+#include "controls/Caption.h"
 #include "framework/View.h"
 #include "host/Animation.h"
 #include "host/Window.h"

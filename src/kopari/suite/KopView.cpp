@@ -1,6 +1,6 @@
 #include "suite/KopView.h"
 
-#include "dialogs/MessageBox.h"
+#include "controls/MessageBox.h"
 #include "host/Animation.h"
 #include "host/Window.h"
 #include "resources/Sound.h"

@@ -1,6 +1,6 @@
 #include "suite/KopWindow.h"
 
-#include "dialogs/TabControl.h"
+#include "controls/TabControl.h"
 #include "framework/LookAndFeel.h"
 #include "host/Error.h"
 #include "resources/SystemLanguage.h"

@@ -1,11 +1,11 @@
-#include "activities/tezzaro/CashEntry.h"
+#include "tezzaro/CashEntry.h"
 
-#include "activities/tezzaro/MoneyInfo.h"
-#include "activities/tezzaro/TzResources.h"
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/Sprite.h"
 #include "host/Animation.h"
 #include "host/ScanGroup.h"
+#include "tezzaro/MoneyInfo.h"
+#include "tezzaro/TzResources.h"
 
 #include <algorithm>
 

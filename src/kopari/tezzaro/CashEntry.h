@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/tezzaro/ChangeSubPage.h"
-#include "activities/tezzaro/ChangeView.h"
+#include "tezzaro/ChangeSubPage.h"
+#include "tezzaro/ChangeView.h"
 
 namespace Tezzaro {
 

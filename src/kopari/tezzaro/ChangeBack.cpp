@@ -1,13 +1,13 @@
-#include "activities/tezzaro/ChangeBack.h"
+#include "tezzaro/ChangeBack.h"
 
-#include "activities/tezzaro/MoneyInfo.h"
-#include "activities/tezzaro/TzResources.h"
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/Sprite.h"
 #include "host/Animation.h"
 #include "host/MoveTo.h"
 #include "host/ScanGroup.h"
 #include "resources/Sound.h"
+#include "tezzaro/MoneyInfo.h"
+#include "tezzaro/TzResources.h"
 
 namespace Tezzaro {
 

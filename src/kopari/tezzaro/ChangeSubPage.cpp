@@ -1,6 +1,6 @@
-#include "activities/tezzaro/ChangeSubPage.h"
+#include "tezzaro/ChangeSubPage.h"
 
-#include "activities/tezzaro/ChangeView.h"
+#include "tezzaro/ChangeView.h"
 
 namespace Tezzaro {
 

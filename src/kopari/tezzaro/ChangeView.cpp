@@ -1,18 +1,18 @@
-#include "activities/tezzaro/ChangeView.h"
+#include "tezzaro/ChangeView.h"
 
-#include "activities/tezzaro/CashEntry.h"
-#include "activities/tezzaro/ChangeBack.h"
-#include "activities/tezzaro/MoneyInfo.h"
-#include "activities/tezzaro/TzCommand.h"
-#include "activities/tezzaro/TzResources.h"
-#include "dialogs/Button.h"
-#include "dialogs/MessageBox.h"
+#include "controls/Button.h"
+#include "controls/MessageBox.h"
 #include "framework/Sprite.h"
 #include "host/MoveTo.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
 #include "resources/Embedded.h"
 #include "resources/SystemLanguage.h"
+#include "tezzaro/CashEntry.h"
+#include "tezzaro/ChangeBack.h"
+#include "tezzaro/MoneyInfo.h"
+#include "tezzaro/TzCommand.h"
+#include "tezzaro/TzResources.h"
 
 #include <cstdlib>
 

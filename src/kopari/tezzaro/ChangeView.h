@@ -1,10 +1,10 @@
 #pragma once
 
-#include "activities/tezzaro/Problem.h"
-#include "activities/tezzaro/TzPreferences.h"
 #include "host/ICommandHandler.h"
 #include "suite/Amount.h"
 #include "suite/KopView.h"
+#include "tezzaro/Problem.h"
+#include "tezzaro/TzPreferences.h"
 
 namespace Quenlow {
 class Button;

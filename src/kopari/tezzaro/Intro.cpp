@@ -1,14 +1,14 @@
-#include "activities/tezzaro/Intro.h"
+#include "tezzaro/Intro.h"
 
-#include "activities/tezzaro/TzCommand.h"
-#include "activities/tezzaro/TzResources.h"
-#include "dialogs/Button.h"
-#include "framework/MenuBar.h"
+#include "controls/Button.h"
+#include "controls/MenuBar.h"
 #include "host/ScanGroup.h"
 #include "resources/Embedded.h"
 #include "resources/Sound.h"
 #include "suite/KopResources.h"
 #include "suite/KopWindow.h"
+#include "tezzaro/TzCommand.h"
+#include "tezzaro/TzResources.h"
 
 namespace Tezzaro {
 

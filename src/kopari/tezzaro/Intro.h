@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/tezzaro/TzPreferences.h"
 #include "framework/View.h"
+#include "tezzaro/TzPreferences.h"
 
 namespace Quenlow {
 class Button;

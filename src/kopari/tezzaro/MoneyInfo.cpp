@@ -1,7 +1,7 @@
-#include "activities/tezzaro/MoneyInfo.h"
+#include "tezzaro/MoneyInfo.h"
 
-#include "activities/tezzaro/TzResources.h"
 #include "suite/KopResources.h"
+#include "tezzaro/TzResources.h"
 
 namespace Tezzaro {
 

@@ -1,10 +1,10 @@
-#include "activities/tezzaro/OptionsTab.h"
+#include "tezzaro/OptionsTab.h"
 
-#include "activities/tezzaro/English.h"
-#include "dialogs/CheckBox.h"
-#include "dialogs/GroupBox.h"
-#include "dialogs/TabControl.h"
+#include "controls/CheckBox.h"
+#include "controls/GroupBox.h"
+#include "controls/TabControl.h"
 #include "suite/KopEnglish.h"
+#include "tezzaro/English.h"
 
 namespace Tezzaro {
 

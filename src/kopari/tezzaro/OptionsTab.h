@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/tezzaro/TzPreferences.h"
-#include "dialogs/TabView.h"
+#include "controls/TabView.h"
+#include "tezzaro/TzPreferences.h"
 
 namespace Quenlow {
 class CheckBox;

@@ -1,7 +1,7 @@
-#include "activities/tezzaro/Quiz.h"
+#include "tezzaro/Quiz.h"
 
-#include "activities/tezzaro/English.h"
 #include "suite/QuizRun.h"
+#include "tezzaro/English.h"
 
 namespace Tezzaro {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "activities/tezzaro/ChangeView.h"
+#include "tezzaro/ChangeView.h"
 
 namespace Kopari {
 class QuizRun;

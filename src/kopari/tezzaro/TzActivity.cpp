@@ -1,14 +1,14 @@
-#include "activities/tezzaro/TzActivity.h"
+#include "tezzaro/TzActivity.h"
 
-#include "activities/tezzaro/English.h"
-#include "activities/tezzaro/Intro.h"
-#include "activities/tezzaro/OptionsTab.h"
-#include "activities/tezzaro/Quiz.h"
-#include "activities/tezzaro/TzCommand.h"
-#include "dialogs/TabControl.h"
+#include "controls/TabControl.h"
 #include "suite/KopEnglish.h"
 #include "suite/KopResources.h"
 #include "suite/KopWindow.h"
+#include "tezzaro/English.h"
+#include "tezzaro/Intro.h"
+#include "tezzaro/OptionsTab.h"
+#include "tezzaro/Quiz.h"
+#include "tezzaro/TzCommand.h"
 
 namespace Tezzaro {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/tezzaro/TzPreferences.h"
 #include "suite/Activity.h"
+#include "tezzaro/TzPreferences.h"
 
 namespace Tezzaro {
 

@@ -1,4 +1,4 @@
-#include "activities/tezzaro/TzResources.h"
+#include "tezzaro/TzResources.h"
 
 namespace Tezzaro {
 

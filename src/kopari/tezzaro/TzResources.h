@@ -1,11 +1,11 @@
 #pragma once
 
-#include "activities/tezzaro/English.h"
 #include "resources/ButtonResource.h"
 #include "resources/HighlightResource.h"
 #include "resources/ResourceFile.h"
 #include "resources/SpeechResource.h"
 #include "resources/Table.h"
+#include "tezzaro/English.h"
 
 #include <vector>
 

@@ -1,15 +1,15 @@
-#include "activities/velloro/Intro.h"
+#include "velloro/Intro.h"
 
-#include "activities/velloro/VlCommand.h"
-#include "activities/velloro/VlResources.h"
-#include "dialogs/Button.h"
-#include "framework/MenuBar.h"
+#include "controls/Button.h"
+#include "controls/MenuBar.h"
 #include "framework/Sprite.h"
 #include "host/ScanGroup.h"
 #include "resources/Embedded.h"
 #include "resources/Sound.h"
 #include "suite/KopResources.h"
 #include "suite/KopWindow.h"
+#include "velloro/VlCommand.h"
+#include "velloro/VlResources.h"
 
 namespace Velloro {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/velloro/VlPreferences.h"
 #include "framework/View.h"
+#include "velloro/VlPreferences.h"
 
 namespace Quenlow {
 class Sound;

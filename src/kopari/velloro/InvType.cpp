@@ -1,6 +1,6 @@
-#include "activities/velloro/InvType.h"
+#include "velloro/InvType.h"
 
-#include "activities/velloro/VlResources.h"
+#include "velloro/VlResources.h"
 
 #include <map>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "activities/velloro/StoreInfo.h"
+#include "velloro/StoreInfo.h"
 
 #include <QString>
 

@@ -1,11 +1,11 @@
-#include "activities/velloro/MallMap.h"
+#include "velloro/MallMap.h"
 
-#include "activities/velloro/Trip.h"
-#include "activities/velloro/VlCommand.h"
-#include "activities/velloro/VlResources.h"
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/Sprite.h"
 #include "host/ScanGroup.h"
+#include "velloro/Trip.h"
+#include "velloro/VlCommand.h"
+#include "velloro/VlResources.h"
 
 namespace Velloro {
 

@@ -1,4 +1,4 @@
-#include "activities/velloro/MoneyStack.h"
+#include "velloro/MoneyStack.h"
 
 #include "framework/Sprite.h"
 #include "framework/View.h"

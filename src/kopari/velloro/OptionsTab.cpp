@@ -1,13 +1,13 @@
-#include "activities/velloro/OptionsTab.h"
+#include "velloro/OptionsTab.h"
 
-#include "activities/velloro/English.h"
-#include "dialogs/Alert.h"
-#include "dialogs/CheckBox.h"
-#include "dialogs/GroupBox.h"
-#include "dialogs/RadioButton.h"
-#include "dialogs/TabControl.h"
+#include "controls/Alert.h"
+#include "controls/CheckBox.h"
+#include "controls/GroupBox.h"
+#include "controls/RadioButton.h"
+#include "controls/TabControl.h"
 #include "resources/SystemLanguage.h"
 #include "suite/KopEnglish.h"
+#include "velloro/English.h"
 
 namespace Velloro {
 

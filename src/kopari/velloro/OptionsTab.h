@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/velloro/VlPreferences.h"
-#include "dialogs/TabView.h"
+#include "controls/TabView.h"
+#include "velloro/VlPreferences.h"
 
 namespace Quenlow {
 class CheckBox;

@@ -1,13 +1,13 @@
-#include "activities/velloro/PayScreen.h"
+#include "velloro/PayScreen.h"
 
-#include "activities/velloro/MoneyStack.h"
-#include "activities/velloro/Trip.h"
-#include "activities/velloro/VlCommand.h"
-#include "activities/velloro/VlResources.h"
-#include "dialogs/MessageBox.h"
+#include "controls/MessageBox.h"
 #include "resources/Sound.h"
 #include "resources/SystemLanguage.h"
 #include "suite/Amount.h"
+#include "velloro/MoneyStack.h"
+#include "velloro/Trip.h"
+#include "velloro/VlCommand.h"
+#include "velloro/VlResources.h"
 
 namespace Velloro {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "activities/velloro/TillScreen.h"
+#include "velloro/TillScreen.h"
 
 namespace Velloro {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "activities/velloro/Wallet.h"
+#include "velloro/Wallet.h"
 
 #include <deque>
 

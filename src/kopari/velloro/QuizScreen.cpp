@@ -1,8 +1,8 @@
-#include "activities/velloro/QuizScreen.h"
+#include "velloro/QuizScreen.h"
 
-#include "activities/velloro/English.h"
-#include "activities/velloro/VlCommand.h"
 #include "suite/QuizRun.h"
+#include "velloro/English.h"
+#include "velloro/VlCommand.h"
 
 namespace Velloro {
 

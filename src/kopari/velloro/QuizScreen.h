@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/velloro/TillScreen.h"
-#include "activities/velloro/VlPreferences.h"
+#include "velloro/TillScreen.h"
+#include "velloro/VlPreferences.h"
 
 namespace Kopari {
 class QuizRun;

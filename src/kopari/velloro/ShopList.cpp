@@ -1,11 +1,11 @@
-#include "activities/velloro/ShopList.h"
+#include "velloro/ShopList.h"
 
-#include "activities/velloro/VlResources.h"
 #include "framework/CanvasSprite.h"
 #include "framework/Text.h"
 #include "resources/Sound.h"
 #include "suite/KopResources.h"
 #include "suite/KopView.h"
+#include "velloro/VlResources.h"
 
 #include <algorithm>
 

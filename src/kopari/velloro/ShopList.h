@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/velloro/Trip.h"
 #include "framework/Sprite.h"
+#include "velloro/Trip.h"
 
 namespace Kopari {
 class KopView;

@@ -1,12 +1,8 @@
-#include "activities/velloro/ShopScreen.h"
+#include "velloro/ShopScreen.h"
 
-#include "activities/velloro/MallMap.h"
-#include "activities/velloro/ShopList.h"
-#include "activities/velloro/StoreFront.h"
-#include "activities/velloro/VlCommand.h"
-#include "activities/velloro/VlResources.h"
-#include "dialogs/Button.h"
-#include "dialogs/Fireworks.h"
+#include "avatars/Avatar.h"
+#include "controls/Button.h"
+#include "controls/Fireworks.h"
 #include "framework/SwipeDirection.h"
 #include "host/MoveTo.h"
 #include "host/ScanGroup.h"
@@ -14,8 +10,12 @@
 #include "resources/Embedded.h"
 #include "resources/SystemLanguage.h"
 #include "suite/Amount.h"
-#include "users/Avatar.h"
 #include "users/UserIcon.h"
+#include "velloro/MallMap.h"
+#include "velloro/ShopList.h"
+#include "velloro/StoreFront.h"
+#include "velloro/VlCommand.h"
+#include "velloro/VlResources.h"
 
 namespace Velloro {
 

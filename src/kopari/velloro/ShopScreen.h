@@ -1,8 +1,8 @@
 #pragma once
 
-#include "activities/velloro/VlPreferences.h"
 #include "host/ICommandHandler.h"
 #include "suite/KopView.h"
+#include "velloro/VlPreferences.h"
 
 namespace Quenlow {
 class Button;

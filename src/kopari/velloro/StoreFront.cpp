@@ -1,12 +1,12 @@
-#include "activities/velloro/StoreFront.h"
+#include "velloro/StoreFront.h"
 
-#include "activities/velloro/VlResources.h"
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/Text.h"
 #include "framework/View.h"
 #include "host/ScanGroup.h"
 #include "resources/Sound.h"
 #include "suite/KopResources.h"
+#include "velloro/VlResources.h"
 
 namespace Velloro {
 

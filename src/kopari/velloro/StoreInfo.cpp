@@ -1,6 +1,6 @@
-#include "activities/velloro/StoreInfo.h"
+#include "velloro/StoreInfo.h"
 
-#include "activities/velloro/VlResources.h"
+#include "velloro/VlResources.h"
 
 #include <algorithm>
 

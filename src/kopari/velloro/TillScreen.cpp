@@ -1,13 +1,13 @@
-#include "activities/velloro/TillScreen.h"
+#include "velloro/TillScreen.h"
 
-#include "activities/velloro/MoneyStack.h"
-#include "activities/velloro/VlResources.h"
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/Sprite.h"
 #include "host/MoveTo.h"
 #include "host/ScanGroup.h"
 #include "resources/Embedded.h"
 #include "suite/Amount.h"
+#include "velloro/MoneyStack.h"
+#include "velloro/VlResources.h"
 
 #include <algorithm>
 #include <ranges>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "activities/velloro/Wallet.h"
 #include "host/ICommandHandler.h"
 #include "suite/KopView.h"
+#include "velloro/Wallet.h"
 
 namespace Quenlow {
 class Button;

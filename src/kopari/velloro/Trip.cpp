@@ -1,4 +1,4 @@
-#include "activities/velloro/Trip.h"
+#include "velloro/Trip.h"
 
 #include "core/Random.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/velloro/InvType.h"
-#include "activities/velloro/Wallet.h"
+#include "velloro/InvType.h"
+#include "velloro/Wallet.h"
 
 #include <map>
 

@@ -1,17 +1,17 @@
-#include "activities/velloro/VlActivity.h"
+#include "velloro/VlActivity.h"
 
-#include "activities/velloro/English.h"
-#include "activities/velloro/Intro.h"
-#include "activities/velloro/OptionsTab.h"
-#include "activities/velloro/PayScreen.h"
-#include "activities/velloro/QuizScreen.h"
-#include "activities/velloro/ShopScreen.h"
-#include "activities/velloro/Trip.h"
-#include "activities/velloro/VlCommand.h"
-#include "dialogs/TabControl.h"
+#include "controls/TabControl.h"
 #include "suite/KopEnglish.h"
 #include "suite/KopResources.h"
 #include "suite/KopWindow.h"
+#include "velloro/English.h"
+#include "velloro/Intro.h"
+#include "velloro/OptionsTab.h"
+#include "velloro/PayScreen.h"
+#include "velloro/QuizScreen.h"
+#include "velloro/ShopScreen.h"
+#include "velloro/Trip.h"
+#include "velloro/VlCommand.h"
 
 namespace Velloro {
 

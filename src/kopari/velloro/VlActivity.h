@@ -1,7 +1,7 @@
 #pragma once
 
-#include "activities/velloro/VlPreferences.h"
 #include "suite/Activity.h"
+#include "velloro/VlPreferences.h"
 
 namespace Velloro {
 

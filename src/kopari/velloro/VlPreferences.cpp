@@ -1,4 +1,4 @@
-#include "activities/velloro/VlPreferences.h"
+#include "velloro/VlPreferences.h"
 
 #include "host/Error.h"
 

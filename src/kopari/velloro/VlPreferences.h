@@ -1,8 +1,8 @@
 #pragma once
 
-#include "activities/velloro/QuizProblem.h"
-#include "activities/velloro/StoreInfo.h"
 #include "suite/KopPreferences.h"
+#include "velloro/QuizProblem.h"
+#include "velloro/StoreInfo.h"
 
 namespace Velloro {
 

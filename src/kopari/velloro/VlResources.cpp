@@ -1,4 +1,4 @@
-#include "activities/velloro/VlResources.h"
+#include "velloro/VlResources.h"
 
 namespace Velloro {
 

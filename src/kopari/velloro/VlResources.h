@@ -1,12 +1,12 @@
 #pragma once
 
-#include "activities/velloro/English.h"
 #include "resources/ButtonResource.h"
 #include "resources/HighlightResource.h"
 #include "resources/ResourceFile.h"
 #include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
 #include "resources/Table.h"
+#include "velloro/English.h"
 
 namespace Velloro {
 

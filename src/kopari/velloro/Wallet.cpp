@@ -1,4 +1,4 @@
-#include "activities/velloro/Wallet.h"
+#include "velloro/Wallet.h"
 
 #include "core/Random.h"
 

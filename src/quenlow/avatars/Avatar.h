@@ -1,7 +1,7 @@
 #pragma once
 
+#include "avatars/AvatarLayer.h"
 #include "framework/NativeSprite.h"
-#include "users/AvatarLayer.h"
 
 namespace Quenlow {
 

@@ -1,9 +1,9 @@
-#include "users/AvatarBody.h"
+#include "avatars/AvatarBody.h"
 
+#include "avatars/Avatar.h"
 #include "framework/Text.h"
 #include "framework/View.h"
 #include "host/Animation.h"
-#include "users/Avatar.h"
 
 #include <cmath>
 

@@ -1,8 +1,8 @@
-#include "users/AvatarColorPreference.h"
+#include "avatars/AvatarColorPreference.h"
 
+#include "avatars/Avatar.h"
+#include "avatars/AvatarPreferences.h"
 #include "framework/Sprite.h"
-#include "users/Avatar.h"
-#include "users/AvatarPreferences.h"
 
 namespace Quenlow {
 

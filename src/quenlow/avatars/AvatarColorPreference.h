@@ -1,6 +1,6 @@
 #pragma once
 
-#include "users/AvatarLayer.h"
+#include "avatars/AvatarLayer.h"
 #include "users/Preference.h"
 
 namespace Quenlow {

@@ -1,4 +1,4 @@
-#include "users/AvatarLayer.h"
+#include "avatars/AvatarLayer.h"
 
 #include "resources/Embedded.h"
 

@@ -1,4 +1,4 @@
-#include "users/AvatarLipSync.h"
+#include "avatars/AvatarLipSync.h"
 
 #include "host/Error.h"
 #include "resources/ResourceFile.h"

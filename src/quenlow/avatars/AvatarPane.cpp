@@ -1,6 +1,7 @@
-#include "users/AvatarPane.h"
+#include "avatars/AvatarPane.h"
 
-#include "dialogs/Button.h"
+#include "avatars/Avatar.h"
+#include "controls/Button.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Text.h"
 #include "host/Animation.h"
@@ -8,7 +9,6 @@
 #include "resources/Embedded.h"
 #include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
-#include "users/Avatar.h"
 
 namespace Quenlow {
 

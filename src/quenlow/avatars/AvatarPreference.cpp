@@ -1,11 +1,11 @@
-#include "users/AvatarPreference.h"
+#include "avatars/AvatarPreference.h"
 
+#include "avatars/Avatar.h"
+#include "avatars/AvatarPreferences.h"
 #include "core/Random.h"
 #include "framework/View.h"
 #include "host/Animation.h"
 #include "host/Error.h"
-#include "users/Avatar.h"
-#include "users/AvatarPreferences.h"
 
 namespace Quenlow {
 

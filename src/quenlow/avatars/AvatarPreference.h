@@ -1,7 +1,7 @@
 #pragma once
 
+#include "avatars/AvatarLayer.h"
 #include "framework/Sprite.h"
-#include "users/AvatarLayer.h"
 #include "users/Preference.h"
 
 namespace Quenlow {

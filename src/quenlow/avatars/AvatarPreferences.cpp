@@ -1,4 +1,4 @@
-#include "users/AvatarPreferences.h"
+#include "avatars/AvatarPreferences.h"
 
 #include "host/Window.h"
 #include "users/HubSync.h"

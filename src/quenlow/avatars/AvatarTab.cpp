@@ -1,13 +1,13 @@
-#include "users/AvatarTab.h"
+#include "avatars/AvatarTab.h"
 
-#include "dialogs/Button.h"
-#include "dialogs/TabControl.h"
+#include "avatars/Avatar.h"
+#include "avatars/AvatarColorPreference.h"
+#include "avatars/AvatarPreference.h"
+#include "controls/Button.h"
+#include "controls/TabControl.h"
 #include "framework/Sprite.h"
 #include "host/ScanGroup.h"
 #include "resources/ButtonResource.h"
-#include "users/Avatar.h"
-#include "users/AvatarColorPreference.h"
-#include "users/AvatarPreference.h"
 
 #include <algorithm>
 

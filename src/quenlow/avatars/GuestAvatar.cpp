@@ -1,11 +1,11 @@
-#include "users/GuestAvatar.h"
+#include "avatars/GuestAvatar.h"
 
-#include "dialogs/Button.h"
+#include "avatars/AvatarPane.h"
+#include "avatars/AvatarPreferences.h"
+#include "controls/Button.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
 #include "resources/SystemLanguage.h"
-#include "users/AvatarPane.h"
-#include "users/AvatarPreferences.h"
 #include "users/UserManager.h"
 
 namespace Quenlow {

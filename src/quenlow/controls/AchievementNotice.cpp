@@ -1,4 +1,4 @@
-#include "dialogs/AchievementNotice.h"
+#include "controls/AchievementNotice.h"
 
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"

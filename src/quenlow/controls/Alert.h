@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/MessageBox.h"
+#include "controls/MessageBox.h"
 
 namespace Quenlow {
 

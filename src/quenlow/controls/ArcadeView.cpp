@@ -1,6 +1,6 @@
-#include "dialogs/ArcadeView.h"
+#include "controls/ArcadeView.h"
 
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/Colors.h"
 #include "host/KeyEvent.h"
 #include "host/ScanGroup.h"

@@ -1,4 +1,4 @@
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 
 #include "engine/Image.h"
 #include "engine/Texture.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "dialogs/Caption.h"
-#include "dialogs/NativeControl.h"
+#include "controls/Caption.h"
+#include "controls/NativeControl.h"
 #include "host/IScannable.h"
 #include "host/KeyInfo.h"
 #include "host/PushState.h"

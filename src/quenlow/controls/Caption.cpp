@@ -1,4 +1,4 @@
-#include "dialogs/Caption.h"
+#include "controls/Caption.h"
 
 #include <stdexcept>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/TimeSpan.h"
-#include "dialogs/ButtonColors.h"
+#include "framework/ButtonColors.h"
 #include "framework/Colors.h"
 #include "framework/FontDef.h"
 #include "framework/Rect.h"

@@ -1,4 +1,4 @@
-#include "dialogs/CheckBox.h"
+#include "controls/CheckBox.h"
 
 #include "framework/FontDef.h"
 #include "framework/View.h"

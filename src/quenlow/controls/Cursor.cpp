@@ -1,4 +1,4 @@
-#include "dialogs/Cursor.h"
+#include "controls/Cursor.h"
 
 #include "host/Window.h"
 

@@ -1,7 +1,7 @@
-#include "dialogs/DatePicker.h"
+#include "controls/DatePicker.h"
 
+#include "controls/GelButton.h"
 #include "engine/Scene.h"
-#include "framework/GelButton.h"
 #include "framework/LookAndFeel.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"

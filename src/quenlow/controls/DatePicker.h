@@ -1,8 +1,8 @@
 #pragma once
 
-#include "dialogs/Button.h"
-#include "dialogs/ModalDialog.h"
-#include "dialogs/TextBox.h"
+#include "controls/Button.h"
+#include "controls/ModalDialog.h"
+#include "controls/TextBox.h"
 
 #include <QDate>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "dialogs/IDialogItemOwner.h"
-#include "dialogs/NativeControl.h"
+#include "controls/IDialogItemOwner.h"
+#include "controls/NativeControl.h"
 #include "framework/Padding.h"
 #include "host/IScannable.h"
 

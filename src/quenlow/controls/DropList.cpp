@@ -1,8 +1,8 @@
-#include "dialogs/DropList.h"
+#include "controls/DropList.h"
 
-#include "dialogs/DropListPopup.h"
-#include "dialogs/GroupBox.h"
-#include "dialogs/IDropListSavvyItem.h"
+#include "controls/DropListPopup.h"
+#include "controls/GroupBox.h"
+#include "controls/IDropListSavvyItem.h"
 #include "framework/LookAndFeel.h"
 #include "framework/RectUtils.h"
 #include "framework/Sprite.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "dialogs/DropListItem.h"
-#include "dialogs/NativeControl.h"
-#include "dialogs/SideCaption.h"
+#include "controls/DropListItem.h"
+#include "controls/NativeControl.h"
+#include "controls/SideCaption.h"
 #include "framework/Padding.h"
 #include "host/IScannable.h"
 

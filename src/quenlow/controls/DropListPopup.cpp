@@ -1,8 +1,8 @@
-#include "dialogs/DropListPopup.h"
+#include "controls/DropListPopup.h"
 
-#include "dialogs/DropList.h"
-#include "dialogs/ScrollList.h"
-#include "dialogs/ScrollListItem.h"
+#include "controls/DropList.h"
+#include "controls/ScrollList.h"
+#include "controls/ScrollListItem.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Text.h"
 #include "host/KeyEvent.h"

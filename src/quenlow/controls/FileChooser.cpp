@@ -1,4 +1,4 @@
-#include "dialogs/FileChooser.h"
+#include "controls/FileChooser.h"
 
 #include "host/Error.h"
 #include "host/FilePath.h"

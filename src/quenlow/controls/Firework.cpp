@@ -1,7 +1,7 @@
-#include "dialogs/Firework.h"
+#include "controls/Firework.h"
 
+#include "controls/FireworkDisplay.h"
 #include "core/Random.h"
-#include "dialogs/FireworkDisplay.h"
 #include "framework/Colors.h"
 #include "framework/View.h"
 #include "host/MoveTo.h"

@@ -1,4 +1,4 @@
-#include "dialogs/FireworkDisplay.h"
+#include "controls/FireworkDisplay.h"
 
 #include "core/Random.h"
 #include "framework/View.h"

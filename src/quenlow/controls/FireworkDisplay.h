@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/Firework.h"
+#include "controls/Firework.h"
 #include "host/CommandInfo.h"
 
 #include <array>

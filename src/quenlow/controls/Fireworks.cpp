@@ -1,4 +1,4 @@
-#include "dialogs/Fireworks.h"
+#include "controls/Fireworks.h"
 
 #include "framework/Text.h"
 

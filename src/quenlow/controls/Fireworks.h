@@ -1,7 +1,7 @@
 #pragma once
 
-#include "dialogs/FireworkDisplay.h"
-#include "dialogs/MessageBox.h"
+#include "controls/FireworkDisplay.h"
+#include "controls/MessageBox.h"
 
 namespace Quenlow {
 

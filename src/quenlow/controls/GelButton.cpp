@@ -1,4 +1,4 @@
-#include "framework/GelButton.h"
+#include "controls/GelButton.h"
 
 #include "engine/Graphic.h"
 #include "framework/IconCell.h"

@@ -1,8 +1,8 @@
-#include "dialogs/GroupBox.h"
+#include "controls/GroupBox.h"
 
-#include "dialogs/CheckBox.h"
-#include "dialogs/RadioButton.h"
-#include "dialogs/ToggleGroup.h"
+#include "controls/CheckBox.h"
+#include "controls/RadioButton.h"
+#include "controls/ToggleGroup.h"
 #include "framework/FontDef.h"
 #include "framework/RectUtils.h"
 #include "framework/Text.h"

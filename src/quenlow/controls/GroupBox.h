@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/IDialogItemOwner.h"
+#include "controls/IDialogItemOwner.h"
 #include "framework/CanvasSprite.h"
 #include "framework/Padding.h"
 

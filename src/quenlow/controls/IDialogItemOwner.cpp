@@ -1,7 +1,7 @@
-#include "dialogs/IDialogItemOwner.h"
+#include "controls/IDialogItemOwner.h"
 
-#include "dialogs/CheckBox.h"
-#include "dialogs/RadioButton.h"
+#include "controls/CheckBox.h"
+#include "controls/RadioButton.h"
 
 namespace Quenlow {
 

@@ -1,6 +1,6 @@
-#include "dialogs/InputBox.h"
+#include "controls/InputBox.h"
 
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Text.h"
 #include "host/ScanGroup.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "dialogs/IInputBoxHandler.h"
-#include "dialogs/ModalDialog.h"
-#include "dialogs/TextBox.h"
+#include "controls/IInputBoxHandler.h"
+#include "controls/ModalDialog.h"
+#include "controls/TextBox.h"
 
 namespace Quenlow {
 

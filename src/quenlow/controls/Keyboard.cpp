@@ -1,7 +1,7 @@
-#include "dialogs/Keyboard.h"
+#include "controls/Keyboard.h"
 
-#include "dialogs/KeyboardKey.h"
-#include "dialogs/TextBox.h"
+#include "controls/KeyboardKey.h"
+#include "controls/TextBox.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"
 #include "host/Animation.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/TextBoxType.h"
+#include "controls/TextBoxType.h"
 #include "framework/View.h"
 
 #include <QStringList>

@@ -1,6 +1,6 @@
-#include "dialogs/KeyboardKey.h"
+#include "controls/KeyboardKey.h"
 
-#include "dialogs/Keyboard.h"
+#include "controls/Keyboard.h"
 #include "resources/Embedded.h"
 #include "resources/TextResource.h"
 

@@ -1,6 +1,6 @@
-#include "framework/MenuBar.h"
+#include "controls/MenuBar.h"
 
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/LookAndFeel.h"
 #include "framework/RectUtils.h"
 #include "framework/Sprite.h"

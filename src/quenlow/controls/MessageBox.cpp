@@ -1,6 +1,6 @@
-#include "dialogs/MessageBox.h"
+#include "controls/MessageBox.h"
 
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/CanvasSprite.h"
 #include "framework/LookAndFeel.h"
 #include "framework/PlacementUtils.h"

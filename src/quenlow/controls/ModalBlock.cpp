@@ -1,4 +1,4 @@
-#include "dialogs/ModalBlock.h"
+#include "controls/ModalBlock.h"
 
 #include "framework/LookAndFeel.h"
 #include "framework/View.h"

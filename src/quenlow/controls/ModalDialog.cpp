@@ -1,7 +1,7 @@
-#include "dialogs/ModalDialog.h"
+#include "controls/ModalDialog.h"
 
-#include "dialogs/Button.h"
-#include "framework/GelButton.h"
+#include "controls/Button.h"
+#include "controls/GelButton.h"
 #include "framework/IconCell.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/Popup.h"
+#include "controls/Popup.h"
 #include "host/ICommandHandler.h"
 
 namespace Quenlow {

@@ -1,4 +1,4 @@
-#include "dialogs/NativeControl.h"
+#include "controls/NativeControl.h"
 
 #include "engine/Scene.h"
 #include "framework/Colors.h"

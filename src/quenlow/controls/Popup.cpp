@@ -1,4 +1,4 @@
-#include "dialogs/Popup.h"
+#include "controls/Popup.h"
 
 #include "framework/NativeSprite.h"
 #include "host/Error.h"

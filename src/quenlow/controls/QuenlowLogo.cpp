@@ -1,4 +1,4 @@
-#include "dialogs/QuenlowLogo.h"
+#include "controls/QuenlowLogo.h"
 
 #include "framework/View.h"
 #include "host/Animation.h"

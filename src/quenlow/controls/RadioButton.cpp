@@ -1,6 +1,6 @@
-#include "dialogs/RadioButton.h"
+#include "controls/RadioButton.h"
 
-#include "dialogs/ToggleGroup.h"
+#include "controls/ToggleGroup.h"
 #include "framework/FontDef.h"
 #include "framework/View.h"
 #include "resources/Embedded.h"

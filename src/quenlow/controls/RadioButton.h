@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/DialogItem.h"
+#include "controls/DialogItem.h"
 
 namespace Quenlow {
 

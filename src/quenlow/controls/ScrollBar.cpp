@@ -1,4 +1,4 @@
-#include "dialogs/ScrollBar.h"
+#include "controls/ScrollBar.h"
 
 #include "engine/Image.h"
 #include "framework/View.h"

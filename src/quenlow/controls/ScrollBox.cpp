@@ -1,7 +1,7 @@
-#include "dialogs/ScrollBox.h"
+#include "controls/ScrollBox.h"
 
-#include "dialogs/ScrollBar.h"
-#include "dialogs/ScrollBoxContent.h"
+#include "controls/ScrollBar.h"
+#include "controls/ScrollBoxContent.h"
 #include "engine/Scene.h"
 #include "framework/FontDef.h"
 #include "framework/View.h"

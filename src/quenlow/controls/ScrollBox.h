@@ -1,7 +1,7 @@
 #pragma once
 
-#include "dialogs/NativeControl.h"
-#include "dialogs/ScrollMotion.h"
+#include "controls/NativeControl.h"
+#include "controls/ScrollMotion.h"
 #include "framework/Colors.h"
 
 namespace Quenlow {

@@ -1,8 +1,8 @@
-#include "dialogs/ScrollList.h"
+#include "controls/ScrollList.h"
 
-#include "dialogs/Button.h"
-#include "dialogs/ScrollBoxContent.h"
-#include "dialogs/ScrollListTreeItem.h"
+#include "controls/Button.h"
+#include "controls/ScrollBoxContent.h"
+#include "controls/ScrollListTreeItem.h"
 #include "framework/FontDef.h"
 #include "framework/View.h"
 #include "host/Error.h"

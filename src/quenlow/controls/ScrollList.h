@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/ScrollBox.h"
+#include "controls/ScrollBox.h"
 
 namespace Quenlow {
 

@@ -1,7 +1,7 @@
-#include "dialogs/ScrollListCheckbox.h"
+#include "controls/ScrollListCheckbox.h"
 
-#include "dialogs/ScrollList.h"
-#include "dialogs/ScrollListTreeItem.h"
+#include "controls/ScrollList.h"
+#include "controls/ScrollListTreeItem.h"
 #include "framework/View.h"
 #include "resources/Embedded.h"
 #include "users/Preference.h"

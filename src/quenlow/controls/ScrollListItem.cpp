@@ -1,7 +1,7 @@
-#include "dialogs/ScrollListItem.h"
+#include "controls/ScrollListItem.h"
 
-#include "dialogs/ScrollList.h"
-#include "dialogs/ScrollListTreeItem.h"
+#include "controls/ScrollList.h"
+#include "controls/ScrollListTreeItem.h"
 #include "framework/FontDef.h"
 #include "framework/LookAndFeel.h"
 #include "framework/RectUtils.h"

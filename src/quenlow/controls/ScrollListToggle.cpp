@@ -1,7 +1,7 @@
-#include "dialogs/ScrollListToggle.h"
+#include "controls/ScrollListToggle.h"
 
-#include "dialogs/ScrollList.h"
-#include "dialogs/ScrollListTreeItem.h"
+#include "controls/ScrollList.h"
+#include "controls/ScrollListTreeItem.h"
 #include "engine/Image.h"
 #include "framework/Sprite.h"
 #include "resources/SpriteResource.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/ScrollListItem.h"
+#include "controls/ScrollListItem.h"
 #include "host/CommandInfo.h"
 
 namespace Quenlow {

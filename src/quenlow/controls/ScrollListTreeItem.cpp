@@ -1,6 +1,6 @@
-#include "dialogs/ScrollListTreeItem.h"
+#include "controls/ScrollListTreeItem.h"
 
-#include "dialogs/ScrollList.h"
+#include "controls/ScrollList.h"
 #include "framework/View.h"
 #include "resources/Embedded.h"
 

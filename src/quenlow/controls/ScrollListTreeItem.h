@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/ScrollListToggle.h"
+#include "controls/ScrollListToggle.h"
 
 namespace Quenlow {
 

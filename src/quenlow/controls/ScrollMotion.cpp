@@ -1,4 +1,4 @@
-#include "dialogs/ScrollMotion.h"
+#include "controls/ScrollMotion.h"
 
 #include <algorithm>
 #include <cmath>

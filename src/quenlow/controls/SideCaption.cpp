@@ -1,6 +1,6 @@
-#include "dialogs/SideCaption.h"
+#include "controls/SideCaption.h"
 
-#include "dialogs/NativeControl.h"
+#include "controls/NativeControl.h"
 #include "framework/RectUtils.h"
 #include "framework/Text.h"
 

@@ -1,6 +1,6 @@
-#include "dialogs/Slider.h"
+#include "controls/Slider.h"
 
-#include "dialogs/GroupBox.h"
+#include "controls/GroupBox.h"
 #include "framework/RectUtils.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "dialogs/NativeControl.h"
-#include "dialogs/SideCaption.h"
+#include "controls/NativeControl.h"
+#include "controls/SideCaption.h"
 #include "framework/Colors.h"
 
 namespace Quenlow {

@@ -1,6 +1,6 @@
-#include "dialogs/TabButton.h"
+#include "controls/TabButton.h"
 
-#include "dialogs/TabControl.h"
+#include "controls/TabControl.h"
 #include "engine/Scene.h"
 #include "framework/LookAndFeel.h"
 #include "resources/Embedded.h"

@@ -1,4 +1,4 @@
-#include "dialogs/TabControl.h"
+#include "controls/TabControl.h"
 
 #include "framework/LookAndFeel.h"
 

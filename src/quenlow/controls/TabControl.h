@@ -1,7 +1,7 @@
 #pragma once
 
-#include "dialogs/TabButton.h"
-#include "dialogs/TabView.h"
+#include "controls/TabButton.h"
+#include "controls/TabView.h"
 
 namespace Quenlow {
 

@@ -1,6 +1,6 @@
-#include "dialogs/TabView.h"
+#include "controls/TabView.h"
 
-#include "dialogs/TabControl.h"
+#include "controls/TabControl.h"
 #include "framework/LookAndFeel.h"
 
 namespace Quenlow {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "dialogs/NativeControl.h"
-#include "dialogs/TextBoxType.h"
+#include "controls/NativeControl.h"
+#include "controls/TextBoxType.h"
 #include "framework/Padding.h"
 #include "host/ICommandHandler.h"
 #include "host/IScannable.h"

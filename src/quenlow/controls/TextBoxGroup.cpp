@@ -1,6 +1,6 @@
-#include "dialogs/TextBoxGroup.h"
+#include "controls/TextBoxGroup.h"
 
-#include "dialogs/TextBox.h"
+#include "controls/TextBox.h"
 #include "framework/NumberUtils.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
-#include "dialogs/ToggleGroup.h"
+#include "controls/ToggleGroup.h"
 
-#include "dialogs/DialogItem.h"
+#include "controls/DialogItem.h"
 
 namespace Quenlow {
 

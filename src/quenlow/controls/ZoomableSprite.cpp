@@ -1,6 +1,6 @@
-#include "dialogs/ZoomableSprite.h"
+#include "controls/ZoomableSprite.h"
 
-#include "dialogs/ScrollBoxContent.h"
+#include "controls/ScrollBoxContent.h"
 #include "engine/Scene.h"
 #include "framework/Sprite.h"
 #include "framework/View.h"

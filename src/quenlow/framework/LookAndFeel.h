@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/ButtonColors.h"
+#include "framework/ButtonColors.h"
 #include "framework/Colors.h"
 #include "framework/FontDef.h"
 

@@ -1,6 +1,6 @@
 #include "framework/NativeSprite.h"
 
-#include "dialogs/Caption.h"
+#include "controls/Caption.h"
 #include "framework/CanvasSprite.h"
 #include "framework/FontDef.h"
 #include "framework/IconCell.h"

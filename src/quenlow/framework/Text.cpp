@@ -1,6 +1,6 @@
 #include "framework/Text.h"
 
-#include "dialogs/GroupBox.h"
+#include "controls/GroupBox.h"
 #include "framework/HighlightBox.h"
 #include "framework/LookAndFeel.h"
 #include "framework/View.h"

@@ -1,8 +1,8 @@
 #include "framework/View.h"
 
-#include "dialogs/IDialogItemOwner.h"
-#include "dialogs/ModalDialog.h"
-#include "dialogs/NativeControl.h"
+#include "controls/IDialogItemOwner.h"
+#include "controls/ModalDialog.h"
+#include "controls/NativeControl.h"
 #include "engine/Image.h"
 #include "engine/Log.h"
 #include "framework/FontDef.h"

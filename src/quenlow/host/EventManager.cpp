@@ -1,8 +1,8 @@
 #include "host/EventManager.h"
 
-#include "dialogs/NativeControl.h"
+#include "controls/MenuBar.h"
+#include "controls/NativeControl.h"
 #include "engine/Log.h"
-#include "framework/MenuBar.h"
 #include "framework/View.h"
 #include "host/CommandEvent.h"
 #include "host/IEventHandler.h"

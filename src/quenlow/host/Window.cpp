@@ -1,6 +1,6 @@
 #include "host/Window.h"
 
-#include "dialogs/ModalBlock.h"
+#include "controls/ModalBlock.h"
 #include "engine/CrashReports.h"
 #include "engine/Image.h"
 #include "engine/Log.h"

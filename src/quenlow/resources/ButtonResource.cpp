@@ -1,6 +1,6 @@
 #include "resources/ButtonResource.h"
 
-#include "dialogs/Caption.h"
+#include "controls/Caption.h"
 #include "resources/HighlightResource.h"
 #include "resources/SoundResource.h"
 

@@ -1,8 +1,8 @@
 #include "results/DefaultVisualFactory.h"
 
-#include "dialogs/ScrollList.h"
-#include "dialogs/ScrollListItem.h"
-#include "framework/GelButton.h"
+#include "controls/GelButton.h"
+#include "controls/ScrollList.h"
+#include "controls/ScrollListItem.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"
 #include "framework/StackPanel.h"

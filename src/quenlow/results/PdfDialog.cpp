@@ -1,9 +1,9 @@
 #include "results/PdfDialog.h"
 
-#include "dialogs/Button.h"
-#include "dialogs/Caption.h"
-#include "dialogs/ScrollBoxContent.h"
-#include "dialogs/ZoomableSprite.h"
+#include "controls/Button.h"
+#include "controls/Caption.h"
+#include "controls/ScrollBoxContent.h"
+#include "controls/ZoomableSprite.h"
 #include "engine/Scene.h"
 #include "framework/LookAndFeel.h"
 #include "framework/ProgressDots.h"

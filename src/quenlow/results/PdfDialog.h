@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/ModalDialog.h"
+#include "controls/ModalDialog.h"
 
 namespace Quenlow {
 

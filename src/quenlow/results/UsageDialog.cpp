@@ -1,8 +1,8 @@
 #include "results/UsageDialog.h"
 
-#include "dialogs/DropList.h"
-#include "dialogs/MessageBox.h"
-#include "framework/GelButton.h"
+#include "controls/DropList.h"
+#include "controls/GelButton.h"
+#include "controls/MessageBox.h"
 #include "framework/LookAndFeel.h"
 #include "framework/RectUtils.h"
 #include "framework/Text.h"

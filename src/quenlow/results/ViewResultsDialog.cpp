@@ -1,7 +1,7 @@
 #include "results/ViewResultsDialog.h"
 
-#include "dialogs/Button.h"
-#include "dialogs/ScrollList.h"
+#include "controls/Button.h"
+#include "controls/ScrollList.h"
 #include "framework/LookAndFeel.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"

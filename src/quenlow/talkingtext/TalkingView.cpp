@@ -1,7 +1,7 @@
 #include "talkingtext/TalkingView.h"
 
-#include "dialogs/Button.h"
-#include "dialogs/Popup.h"
+#include "controls/Button.h"
+#include "controls/Popup.h"
 #include "framework/CanvasSprite.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/InputBox.h"
+#include "controls/InputBox.h"
 #include "engine/Texture.h"
 
 namespace Quenlow {

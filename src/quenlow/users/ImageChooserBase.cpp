@@ -1,7 +1,7 @@
 #include "users/ImageChooserBase.h"
 
-#include "dialogs/Slider.h"
-#include "framework/GelButton.h"
+#include "controls/GelButton.h"
+#include "controls/Slider.h"
 #include "framework/LookAndFeel.h"
 #include "framework/PlacementUtils.h"
 #include "framework/Sprite.h"

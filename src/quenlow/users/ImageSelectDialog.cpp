@@ -1,6 +1,6 @@
 #include "users/ImageSelectDialog.h"
 
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/RectUtils.h"
 #include "framework/Sprite.h"
 #include "resources/SpriteResource.h"

@@ -1,9 +1,9 @@
 #include "users/LoadClass.h"
 
-#include "dialogs/Alert.h"
-#include "dialogs/ScrollList.h"
-#include "dialogs/ScrollListItem.h"
-#include "framework/GelButton.h"
+#include "controls/Alert.h"
+#include "controls/GelButton.h"
+#include "controls/ScrollList.h"
+#include "controls/ScrollListItem.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Text.h"
 #include "host/Window.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/DropList.h"
+#include "controls/DropList.h"
 
 #include <QStringList>
 

@@ -1,7 +1,7 @@
 #include "users/SaveClass.h"
 
-#include "dialogs/ScrollList.h"
-#include "dialogs/ScrollListItem.h"
+#include "controls/ScrollList.h"
+#include "controls/ScrollListItem.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Text.h"
 #include "resources/SystemLanguage.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/TabView.h"
+#include "controls/TabView.h"
 #include "host/ICommandHandler.h"
 
 namespace Quenlow {

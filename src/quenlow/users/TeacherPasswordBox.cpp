@@ -1,6 +1,6 @@
 #include "users/TeacherPasswordBox.h"
 
-#include "dialogs/MessageBox.h"
+#include "controls/MessageBox.h"
 #include "framework/PlacementUtils.h"
 #include "framework/Text.h"
 #include "host/Window.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "dialogs/IInputBoxHandler.h"
-#include "dialogs/InputBox.h"
+#include "controls/IInputBoxHandler.h"
+#include "controls/InputBox.h"
 
 namespace Quenlow {
 

@@ -1,8 +1,8 @@
 #include "users/UserDialogs.h"
 
+#include "avatars/Avatar.h"
+#include "avatars/AvatarEditor.h"
 #include "host/Window.h"
-#include "users/Avatar.h"
-#include "users/AvatarEditor.h"
 #include "users/Login.h"
 #include "users/OptionsDialog.h"
 #include "users/TeacherPasswordBox.h"

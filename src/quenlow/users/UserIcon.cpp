@@ -1,5 +1,7 @@
 #include "users/UserIcon.h"
 
+#include "avatars/Avatar.h"
+#include "avatars/AvatarPreferences.h"
 #include "framework/Colors.h"
 #include "framework/Sprite.h"
 #include "framework/View.h"
@@ -7,8 +9,6 @@
 #include "host/Window.h"
 #include "resources/SpriteResource.h"
 #include "resources/TextResource.h"
-#include "users/Avatar.h"
-#include "users/AvatarPreferences.h"
 
 namespace Quenlow {
 

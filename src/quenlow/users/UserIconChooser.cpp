@@ -1,7 +1,7 @@
 #include "users/UserIconChooser.h"
 
+#include "controls/GelButton.h"
 #include "engine/Camera.h"
-#include "framework/GelButton.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
 #include "resources/SystemLanguage.h"

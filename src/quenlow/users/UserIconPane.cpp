@@ -1,9 +1,9 @@
 #include "users/UserIconPane.h"
 
-#include "dialogs/DropList.h"
-#include "dialogs/FileChooser.h"
+#include "controls/DropList.h"
+#include "controls/FileChooser.h"
+#include "controls/GelButton.h"
 #include "engine/Camera.h"
-#include "framework/GelButton.h"
 #include "framework/HighlightBox.h"
 #include "framework/PlacementUtils.h"
 #include "framework/Sprite.h"

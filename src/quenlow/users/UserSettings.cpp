@@ -1,7 +1,7 @@
 #include "users/UserSettings.h"
 
-#include "dialogs/Button.h"
-#include "dialogs/TabControl.h"
+#include "controls/Button.h"
+#include "controls/TabControl.h"
 #include "framework/LookAndFeel.h"
 #include "framework/RectUtils.h"
 #include "host/Window.h"

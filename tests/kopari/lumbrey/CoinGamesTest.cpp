@@ -1,7 +1,7 @@
 #include "lumbrey/CoinGame.h"
 
-#include "activities/lumbrey/TextButton.h"
 #include "framework/Text.h"
+#include "lumbrey/TextButton.h"
 
 namespace Lumbrey {
 

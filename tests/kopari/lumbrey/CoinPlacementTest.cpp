@@ -1,4 +1,4 @@
-#include "activities/lumbrey/CoinPlacement.h"
+#include "lumbrey/CoinPlacement.h"
 #include "core/Random.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "Stage.h"
-#include "activities/lumbrey/LuActivity.h"
-#include "activities/lumbrey/LuCoinSet.h"
-#include "activities/lumbrey/VendingItem.h"
+#include "lumbrey/LuActivity.h"
+#include "lumbrey/LuCoinSet.h"
+#include "lumbrey/VendingItem.h"
 #include "resources/SpriteResource.h"
 #include "suite/KopWindow.h"
 

@@ -1,6 +1,6 @@
-#include "activities/lumbrey/VendingGenerator.h"
-#include "activities/lumbrey/LuCoinSet.h"
+#include "lumbrey/VendingGenerator.h"
 #include "core/Random.h"
+#include "lumbrey/LuCoinSet.h"
 
 #include <gtest/gtest.h>
 

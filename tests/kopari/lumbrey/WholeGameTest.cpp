@@ -1,6 +1,6 @@
 #include "lumbrey/CoinGame.h"
 
-#include "activities/lumbrey/Sort.h"
+#include "lumbrey/Sort.h"
 
 namespace Lumbrey {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Stage.h"
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/View.h"
 #include "host/ScanManager.h"
 #include "resources/AssetFolder.h"

@@ -1,9 +1,9 @@
 #include "ActivityTest.h"
-#include "activities/lumbrey/LuActivity.h"
-#include "activities/tezzaro/TzActivity.h"
-#include "activities/velloro/VlActivity.h"
-#include "dialogs/TabControl.h"
+#include "controls/TabControl.h"
+#include "lumbrey/LuActivity.h"
 #include "suite/KopAbout.h"
+#include "tezzaro/TzActivity.h"
+#include "velloro/VlActivity.h"
 
 namespace Kopari {
 

@@ -1,4 +1,4 @@
-#include "activities/tezzaro/Problem.h"
+#include "tezzaro/Problem.h"
 
 #include "core/Random.h"
 

@@ -1,8 +1,8 @@
-#include "activities/tezzaro/MoneyInfo.h"
-#include "activities/tezzaro/Quiz.h"
-#include "activities/tezzaro/TzActivity.h"
 #include "suite/ActivityTest.h"
 #include "suite/QuizRun.h"
+#include "tezzaro/MoneyInfo.h"
+#include "tezzaro/Quiz.h"
+#include "tezzaro/TzActivity.h"
 #include "users/UserSettings.h"
 
 #include <set>
@@ -17,9 +17,7 @@ namespace {
 /// Ann works at the cash register.
 class RegisterTest : public Kopari::ActivityTest {
 public:
-    Kopari::KopWindow::Activities Activities() const override {
-        return {Make<TzActivity>()};
-    }
+    Kopari::KopWindow::Activities Activities() const override { return {Make<TzActivity>()}; }
     /// Money on the counter doesn't count.
     Ref<Button> Find(const QString& name) const override {
         const Ref<ChangeView> screen = Page<ChangeView>();

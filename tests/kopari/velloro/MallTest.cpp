@@ -1,12 +1,12 @@
-#include "activities/velloro/MoneyStack.h"
-#include "activities/velloro/PayScreen.h"
-#include "activities/velloro/QuizScreen.h"
-#include "activities/velloro/ShopScreen.h"
-#include "activities/velloro/Trip.h"
-#include "activities/velloro/VlActivity.h"
 #include "core/Random.h"
 #include "suite/ActivityTest.h"
 #include "users/UserSettings.h"
+#include "velloro/MoneyStack.h"
+#include "velloro/PayScreen.h"
+#include "velloro/QuizScreen.h"
+#include "velloro/ShopScreen.h"
+#include "velloro/Trip.h"
+#include "velloro/VlActivity.h"
 
 #include <set>
 
@@ -20,9 +20,7 @@ using Kopari::KopPreferences;
 /// Ann goes shopping.
 class MallTest : public Kopari::ActivityTest {
 public:
-    Kopari::KopWindow::Activities Activities() const override {
-        return {Make<VlActivity>()};
-    }
+    Kopari::KopWindow::Activities Activities() const override { return {Make<VlActivity>()}; }
     void SetUp() override {
         Random::Seed(11);
         ActivityTest::SetUp();

@@ -1,4 +1,4 @@
-#include "activities/velloro/QuizProblem.h"
+#include "velloro/QuizProblem.h"
 
 #include "core/Random.h"
 

@@ -1,6 +1,6 @@
 #include "DialogTest.h"
 
-#include "dialogs/ArcadeView.h"
+#include "controls/ArcadeView.h"
 
 namespace Quenlow {
 

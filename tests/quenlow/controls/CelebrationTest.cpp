@@ -1,7 +1,7 @@
 #include "DialogTest.h"
 
-#include "dialogs/Fireworks.h"
-#include "dialogs/QuenlowLogo.h"
+#include "controls/Fireworks.h"
+#include "controls/QuenlowLogo.h"
 #include "users/Achievement.h"
 #include "users/Preferences.h"
 

@@ -1,8 +1,8 @@
 #include "DialogTest.h"
 
-#include "dialogs/CheckBox.h"
-#include "dialogs/GroupBox.h"
-#include "dialogs/RadioButton.h"
+#include "controls/CheckBox.h"
+#include "controls/GroupBox.h"
+#include "controls/RadioButton.h"
 #include "framework/Text.h"
 #include "host/ScanGroup.h"
 #include "users/Preference.h"

@@ -1,6 +1,6 @@
 #include "TypingTest.h"
 
-#include "dialogs/DatePicker.h"
+#include "controls/DatePicker.h"
 
 namespace Quenlow {
 namespace {

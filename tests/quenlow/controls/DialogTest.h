@@ -3,7 +3,7 @@
 #include "Stage.h"
 #include "host/TestWindow.h"
 
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/View.h"
 #include "host/ICommandHandler.h"
 

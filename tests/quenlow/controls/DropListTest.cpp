@@ -1,7 +1,7 @@
 #include "DialogTest.h"
 
-#include "dialogs/DropList.h"
-#include "dialogs/GroupBox.h"
+#include "controls/DropList.h"
+#include "controls/GroupBox.h"
 #include "framework/Text.h"
 #include "host/ScanGroup.h"
 

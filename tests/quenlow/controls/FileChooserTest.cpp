@@ -1,6 +1,6 @@
 #include "DialogTest.h"
 
-#include "dialogs/FileChooser.h"
+#include "controls/FileChooser.h"
 #include "host/FilePath.h"
 
 namespace Quenlow {

@@ -1,6 +1,6 @@
 #include "DialogTest.h"
 
-#include "dialogs/ModalDialog.h"
+#include "controls/ModalDialog.h"
 #include "host/KeyEvent.h"
 
 namespace Quenlow {

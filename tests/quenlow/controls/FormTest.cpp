@@ -1,9 +1,9 @@
 #include "DialogTest.h"
 
-#include "dialogs/CheckBox.h"
-#include "dialogs/DropList.h"
-#include "dialogs/ModalDialog.h"
-#include "dialogs/TextBox.h"
+#include "controls/CheckBox.h"
+#include "controls/DropList.h"
+#include "controls/ModalDialog.h"
+#include "controls/TextBox.h"
 #include "framework/Text.h"
 #include "host/ScanGroup.h"
 #include "host/ScanManager.h"

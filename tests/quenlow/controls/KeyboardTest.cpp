@@ -1,6 +1,6 @@
 #include "TypingTest.h"
 
-#include "dialogs/InputBox.h"
+#include "controls/InputBox.h"
 #include "host/ScanGroup.h"
 #include "host/ScanManager.h"
 #include "resources/FontResource.h"

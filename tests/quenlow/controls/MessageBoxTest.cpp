@@ -1,7 +1,7 @@
 #include "DialogTest.h"
 
-#include "dialogs/InputBox.h"
-#include "dialogs/MessageBox.h"
+#include "controls/InputBox.h"
+#include "controls/MessageBox.h"
 #include "framework/Canvas.h"
 #include "framework/Text.h"
 #include "host/ScanGroup.h"

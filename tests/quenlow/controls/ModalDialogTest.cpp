@@ -1,7 +1,7 @@
 #include "DialogTest.h"
 
-#include "dialogs/Alert.h"
-#include "dialogs/ModalBlock.h"
+#include "controls/Alert.h"
+#include "controls/ModalBlock.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Text.h"
 #include "resources/SystemLanguage.h"

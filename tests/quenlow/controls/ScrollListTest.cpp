@@ -1,9 +1,9 @@
 #include "DialogTest.h"
 
-#include "dialogs/ScrollBoxContent.h"
-#include "dialogs/ScrollList.h"
-#include "dialogs/ScrollListCheckbox.h"
-#include "dialogs/ScrollListTreeItem.h"
+#include "controls/ScrollBoxContent.h"
+#include "controls/ScrollList.h"
+#include "controls/ScrollListCheckbox.h"
+#include "controls/ScrollListTreeItem.h"
 #include "users/Preference.h"
 
 namespace Quenlow {

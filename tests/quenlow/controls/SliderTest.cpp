@@ -1,8 +1,8 @@
 #include "DialogTest.h"
 
-#include "dialogs/ScrollBoxContent.h"
-#include "dialogs/Slider.h"
-#include "dialogs/ZoomableSprite.h"
+#include "controls/ScrollBoxContent.h"
+#include "controls/Slider.h"
+#include "controls/ZoomableSprite.h"
 #include "resources/SpriteResource.h"
 
 namespace Quenlow {

@@ -1,6 +1,6 @@
 #include "DialogTest.h"
 
-#include "dialogs/TabControl.h"
+#include "controls/TabControl.h"
 #include "framework/LookAndFeel.h"
 
 namespace Quenlow {

@@ -1,7 +1,7 @@
 #include "TypingTest.h"
 
-#include "dialogs/GroupBox.h"
-#include "dialogs/TextBoxGroup.h"
+#include "controls/GroupBox.h"
+#include "controls/TextBoxGroup.h"
 #include "framework/Text.h"
 
 namespace Quenlow {

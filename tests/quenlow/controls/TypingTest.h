@@ -3,10 +3,10 @@
 #include "Stage.h"
 #include "host/TestWindow.h"
 
-#include "dialogs/Keyboard.h"
-#include "dialogs/KeyboardKey.h"
-#include "dialogs/ModalDialog.h"
-#include "dialogs/TextBox.h"
+#include "controls/Keyboard.h"
+#include "controls/KeyboardKey.h"
+#include "controls/ModalDialog.h"
+#include "controls/TextBox.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #include "Stage.h"
 #include "host/TestWindow.h"
 
-#include "dialogs/ModalDialog.h"
-#include "dialogs/NativeControl.h"
+#include "controls/ModalDialog.h"
+#include "controls/NativeControl.h"
 #include "engine/Texture.h"
 #include "framework/View.h"
 #include "host/Transition.h"

@@ -1,8 +1,8 @@
 #include "Stage.h"
 #include "host/TestWindow.h"
 
-#include "framework/GelButton.h"
-#include "framework/MenuBar.h"
+#include "controls/GelButton.h"
+#include "controls/MenuBar.h"
 #include "framework/ProgressBar.h"
 #include "framework/ProgressDots.h"
 #include "framework/View.h"

@@ -1,7 +1,7 @@
 #include "Stage.h"
 #include "TestWindow.h"
 
-#include "dialogs/ModalDialog.h"
+#include "controls/ModalDialog.h"
 #include "framework/View.h"
 #include "host/Error.h"
 #include "host/FilePath.h"

@@ -1,7 +1,5 @@
 #include "Stage.h"
 
-#include "activities/tezzaro/TzResources.h"
-#include "activities/velloro/VlResources.h"
 #include "engine/Clip.h"
 #include "framework/Colors.h"
 #include "framework/Sprite.h"
@@ -9,6 +7,8 @@
 #include "host/TestWindow.h"
 #include "resources/Embedded.h"
 #include "resources/SpeechResource.h"
+#include "tezzaro/TzResources.h"
+#include "velloro/VlResources.h"
 
 #include <gtest/gtest.h>
 

@@ -1,13 +1,13 @@
 #include "Stage.h"
-#include "activities/lumbrey/LuActivity.h"
-#include "activities/tezzaro/TzActivity.h"
-#include "activities/velloro/VlActivity.h"
 #include "host/FilePath.h"
+#include "lumbrey/LuActivity.h"
 #include "results/PdfDialog.h"
 #include "results/Results.h"
 #include "suite/KopResources.h"
 #include "suite/KopWindow.h"
+#include "tezzaro/TzActivity.h"
 #include "users/UserManager.h"
+#include "velloro/VlActivity.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "results/Usage.h"
 #include "Stage.h"
-#include "dialogs/DropList.h"
+#include "controls/DropList.h"
 #include "framework/View.h"
 #include "host/FilePath.h"
 #include "host/Window.h"

@@ -1,8 +1,8 @@
-#include "dialogs/DialogTest.h"
+#include "controls/DialogTest.h"
 
-#include "dialogs/ModalDialog.h"
-#include "dialogs/ScrollList.h"
-#include "dialogs/ScrollListItem.h"
+#include "controls/ModalDialog.h"
+#include "controls/ScrollList.h"
+#include "controls/ScrollListItem.h"
 #include "framework/StackPanel.h"
 #include "host/ScanGroup.h"
 #include "results/DefaultVisualFactory.h"

@@ -1,6 +1,6 @@
 #include "talkingtext/TalkingPage.h"
 
-#include "dialogs/Button.h"
+#include "controls/Button.h"
 #include "framework/LookAndFeel.h"
 #include "host/ScanManager.h"
 #include "resources/Embedded.h"

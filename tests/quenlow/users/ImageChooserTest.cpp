@@ -1,5 +1,5 @@
-#include "dialogs/DialogTest.h"
-#include "dialogs/Slider.h"
+#include "controls/DialogTest.h"
+#include "controls/Slider.h"
 #include "resources/SpriteResource.h"
 #include "resources/SystemLanguage.h"
 #include "users/ImageChooserBase.h"

@@ -1,5 +1,5 @@
 #include "Stage.h"
-#include "dialogs/Keyboard.h"
+#include "controls/Keyboard.h"
 #include "host/ScanManager.h"
 #include "suite/KopWindow.h"
 #include "users/NoHub.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "Stage.h"
-#include "dialogs/DropList.h"
-#include "dialogs/KeyboardKey.h"
-#include "dialogs/TextBox.h"
+#include "controls/DropList.h"
+#include "controls/KeyboardKey.h"
+#include "controls/TextBox.h"
 #include "framework/Text.h"
 #include "host/ScanGroup.h"
 #include "host/ScanManager.h"
