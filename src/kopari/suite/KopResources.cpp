@@ -4,6 +4,8 @@
 #include "framework/View.h"
 #include "resources/Sound.h"
 
+#include <QLocale>
+
 #include <cmath>
 
 namespace Kopari {

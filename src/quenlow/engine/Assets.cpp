@@ -3,8 +3,11 @@
 #include "engine/Log.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QDirIterator>
+#include <QFile>
 #include <QFontDatabase>
+#include <QIODevice>
 
 #include <algorithm>
 #include <map>

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 
 #include <QFile>
+#include <QIODevice>
 
 #include <sndfile.h>
 

@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QFile>
+#include <QIODevice>
 
 #include <csignal>
 #include <cstdlib>

@@ -1,5 +1,8 @@
 #include "engine/PdfPrinter.h"
 
+#include <QIODevice>
+#include <QLocale>
+
 namespace Quenlow::Engine {
 
 void PdfPrinter::Init(const QString& title, bool landscape) {

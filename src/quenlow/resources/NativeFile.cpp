@@ -3,6 +3,7 @@
 #include "engine/FileSharing.h"
 #include "host/Window.h"
 
+#include <QDir>
 #include <QDirIterator>
 #include <QImageReader>
 #include <QStandardPaths>

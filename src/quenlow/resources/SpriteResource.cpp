@@ -7,6 +7,7 @@
 #include "resources/Embedded.h"
 
 #include <QFile>
+#include <QIODevice>
 
 #include <algorithm>
 #include <stdexcept>

@@ -1,6 +1,7 @@
 #include "resources/WavFile.h"
 
 #include <QDataStream>
+#include <QIODevice>
 
 #include <algorithm>
 

@@ -5,6 +5,8 @@
 #include "resources/TextResource.h"
 #include "users/UserIcon.h"
 
+#include <QCoreApplication>
+
 namespace Quenlow {
 
 void BasePreferences::Init(Quenlow::Window& window) {

@@ -5,6 +5,8 @@
 #include "users/BasePreferences.h"
 #include "users/Deployment.h"
 
+#include <QStringConverter>
+
 #include <openssl/evp.h>
 
 #include <stdexcept>

@@ -15,6 +15,7 @@
 #include <QBuffer>
 #include <QCollator>
 #include <QDir>
+#include <QLocale>
 
 namespace Quenlow {
 

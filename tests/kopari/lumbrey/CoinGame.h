@@ -16,6 +16,8 @@
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
 
+#include <QTemporaryDir>
+
 #include <gtest/gtest.h>
 
 namespace Lumbrey {

@@ -3,6 +3,8 @@
 #include "framework/Text.h"
 #include "lumbrey/TextButton.h"
 
+#include <QRegularExpression>
+
 namespace Lumbrey {
 
 namespace {

@@ -13,7 +13,9 @@
 
 #include <gtest/gtest.h>
 
+#include <QDir>
 #include <QDirIterator>
+#include <QTemporaryDir>
 
 namespace Kopari {
 

@@ -24,6 +24,8 @@
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
 
+#include <QRegularExpression>
+
 #include <gtest/gtest.h>
 
 #include <map>

@@ -2,8 +2,11 @@
 
 #include "engine/Assets.h"
 
+#include <QBuffer>
 #include <QDir>
 #include <QFile>
+#include <QFileInfo>
+#include <QIODevice>
 #include <QTemporaryDir>
 
 namespace Quenlow {

@@ -3,6 +3,8 @@
 #include "resources/AssetFolder.h"
 #include "resources/SpriteResource.h"
 
+#include <QRawFont>
+
 #include <gtest/gtest.h>
 
 namespace Quenlow {

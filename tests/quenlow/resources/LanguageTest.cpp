@@ -8,6 +8,8 @@
 #include "resources/SystemLanguage.h"
 #include "resources/WavFile.h"
 
+#include <QRegularExpression>
+
 #include <gtest/gtest.h>
 
 namespace Quenlow {

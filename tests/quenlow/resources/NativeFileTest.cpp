@@ -4,6 +4,8 @@
 #include "resources/AssetFolder.h"
 #include "resources/NativeFile.h"
 
+#include <QUrl>
+
 #include <gtest/gtest.h>
 
 namespace Quenlow {

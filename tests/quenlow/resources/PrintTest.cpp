@@ -6,6 +6,8 @@
 #include "resources/Embedded.h"
 #include "resources/Print.h"
 
+#include <QUrl>
+
 #include <gtest/gtest.h>
 
 namespace Quenlow {

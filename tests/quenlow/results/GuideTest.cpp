@@ -9,6 +9,8 @@
 #include "users/UserManager.h"
 #include "velloro/VlActivity.h"
 
+#include <QTemporaryDir>
+
 #include <gtest/gtest.h>
 
 #include <set>

@@ -10,6 +10,8 @@
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
 
+#include <QTemporaryDir>
+
 #include <gtest/gtest.h>
 
 #include <set>

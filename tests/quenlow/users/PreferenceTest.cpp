@@ -4,6 +4,9 @@
 #include "users/Preferences.h"
 #include "users/SystemPreferences.h"
 
+#include <QDir>
+#include <QFile>
+
 namespace Quenlow {
 
 using PreferenceTest = SettingsTest;

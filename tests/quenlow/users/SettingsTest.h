@@ -5,6 +5,9 @@
 #include "users/BasePreferences.h"
 #include "users/UserIcon.h"
 
+#include <QFile>
+#include <QTemporaryDir>
+
 #include <gtest/gtest.h>
 
 namespace Quenlow {

@@ -14,6 +14,9 @@
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
 
+#include <QFile>
+#include <QTemporaryDir>
+
 #include <gtest/gtest.h>
 
 #include <set>

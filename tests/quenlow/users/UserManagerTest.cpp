@@ -7,6 +7,9 @@
 #include "host/TestWindow.h"
 #include "users/UserIcon.h"
 
+#include <QDir>
+#include <QFile>
+
 #include <gtest/gtest.h>
 
 namespace Quenlow {
