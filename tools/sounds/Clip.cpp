@@ -13,7 +13,7 @@ namespace {
 constexpr double Silence = 0.010;
 constexpr double Fade = 0.003;
 constexpr double Frame = 0.005;
-constexpr double AudibleBelowLoudest = 0.06; // -24 dB
+constexpr double AudibleBelowLoudest = 0.01; // -40 dB
 constexpr double SpokenBelowLoudest = 0.1;   // -20 dB: leaves out pauses and fading ends
 constexpr double RoundedAbove = 0.8;
 
