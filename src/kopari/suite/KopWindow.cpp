@@ -13,6 +13,7 @@
 #include "users/UserDialogs.h"
 
 #include <algorithm>
+#include <cstdio>
 
 namespace Kopari {
 
@@ -132,6 +133,10 @@ void KopWindow::EnterPage(Activity* activity, const CommandInfo& page) {
         _view = activity->CreatePage(*this, page);
     if (!_view)
         _view = Make<KopIntro>(*this, false);
+    // Tells whoever drives the program from outside where it has arrived.
+    if (qEnvironmentVariableIsSet("KOPARI_SHOW_PAGES"))
+        std::fprintf(stderr, "Page %s %s\n", qPrintable(activity ? activity->Id() : "Kopari"),
+                     qPrintable(ClassName(*_view)));
 }
 
 void KopWindow::OnDestroyed() {

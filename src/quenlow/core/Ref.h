@@ -2,6 +2,7 @@
 
 #include "core/Object.h"
 
+#include <cassert>
 #include <concepts>
 #include <cstddef>
 #include <functional>
@@ -46,8 +47,14 @@ public:
     }
 
     T* Get() const { return _object; }
-    T* operator->() const { return _object; }
-    T& operator*() const { return *_object; }
+    T* operator->() const {
+        assert(_object);
+        return _object;
+    }
+    T& operator*() const {
+        assert(_object);
+        return *_object;
+    }
     explicit operator bool() const { return _object != nullptr; }
     /// A reference may stand wherever a plain pointer is a parameter.
     operator T*() const { return _object; }
@@ -106,7 +113,10 @@ public:
         return _life && _life->object && !_life->object->Destroyed() ? Ref<T>(_object, _life->object) : Ref<T>();
     }
     T* Get() const { return _life && _life->object ? _object : nullptr; }
-    T* operator->() const { return Get(); }
+    T* operator->() const {
+        assert(Get());
+        return Get();
+    }
     explicit operator bool() const { return Get() != nullptr; }
     operator T*() const { return Get(); }
 

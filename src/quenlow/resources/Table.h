@@ -81,10 +81,15 @@ void EachEntry(const QString& tableName, const Visit& visit) {
         if constexpr (requires { Table::At(at); })
             VisitEntry(tableName, Table::At(at), visit);
     };
-    [&]<int... lines>(std::integer_sequence<int, lines...>) {
-        (visitLine(TableLine<lines>()), ...);
+    // In blocks, since compilers unfold only so many lines at once.
+    constexpr int Block = 200;
+    const auto visitBlock = [&]<int first, int... lines>(TableLine<first>, std::integer_sequence<int, lines...>) {
+        (visitLine(TableLine<first + lines>()), ...);
+    };
+    [&]<int... blocks>(std::integer_sequence<int, blocks...>) {
+        (visitBlock(TableLine<blocks * Block>(), std::make_integer_sequence<int, Block>()), ...);
     }
-    (std::make_integer_sequence<int, TableLine<0>::Last>());
+    (std::make_integer_sequence<int, TableLine<0>::Last / Block>());
 }
 
 }
