@@ -10,6 +10,7 @@
 #include "suite/KopOptions.h"
 #include "suite/KopResources.h"
 #include "suite/KopView.h"
+#include "users/Deployment.h"
 #include "users/UserDialogs.h"
 
 #include <algorithm>
@@ -41,6 +42,10 @@ Ref<TextResource> KopWindow::ProgramTitle() const {
 
 Ref<PdfResource> KopWindow::UsersGuide() const {
     return KopResources::Help::UsersGuide();
+}
+
+QString KopWindow::ErrorLogAddress() const {
+    return KOPARI_ERROR_LOG_ADDRESS;
 }
 
 bool KopWindow::IsOffered(const Activity& activity) const {

@@ -35,6 +35,7 @@ public:
     Ref<Quenlow::PdfResource> UsersGuide() const override;
     bool UsesSoundMusic() const override { return true; }
     bool UseAvatars() const override { return true; }
+    QString ErrorLogAddress() const override;
     Ref<Quenlow::Preferences> InitPreferences() override;
     void OnStartup() override;
     void OnAbout() override;

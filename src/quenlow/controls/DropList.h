@@ -55,6 +55,13 @@ public:
     /// Queued on the view whenever another entry was chosen, also from code.
     const CommandInfo& SelectionCommand() const { return _selectionCommand; }
     void SetSelectionCommand(const CommandInfo& command) { _selectionCommand = command; }
+    /// Lets entries and choice be changed without queuing the command.
+    template <class Change>
+    void ChangeQuietly(Change change) {
+        const CommandInfo command = std::exchange(_selectionCommand, {});
+        change();
+        _selectionCommand = command;
+    }
     /// -1 while nothing is chosen.
     int Selection() const { return _selection; }
     void SetSelection(int index);

@@ -131,6 +131,15 @@ void ScrollBox::ShowFocus() {
                      Reveal(offset.Y, window.Height, focus.Top(), focus.Bottom(), _forceFocusToOrigin)});
 }
 
+Point ScrollBox::ContentPlace() const {
+    const Quenlow::Size window = _viewport->Size(), whole = _content->Size();
+    const Point place = Point() - ScrollOffset();
+    if (!_centersContent)
+        return place;
+    return place +
+           Point(std::max(0.0, window.Width - whole.Width) / 2, std::max(0.0, window.Height - whole.Height) / 2);
+}
+
 void ScrollBox::OnBoundsChanged() {
     UpdateContent();
     NativeControl::OnBoundsChanged();
@@ -152,7 +161,7 @@ void ScrollBox::OnLateFrame() {
         OnUpdateContent();
     Arrange();
     ShowFocus();
-    const Rect place(Point() - ScrollOffset(), _content->Size());
+    const Rect place(ContentPlace(), _content->Size());
     if (!updated && _arrangedContent && *_arrangedContent == place)
         return;
     _arrangedContent = place;

@@ -69,8 +69,12 @@ protected:
     virtual void OnScrolled() {}
     /// Gives the bars their room and finds out how far the content can be scrolled.
     void Arrange();
+    /// Where the content begins, seen from the box.
+    Point ContentPlace() const;
     /// The bars lie on the content instead of beside it.
     bool _barsCoverContent = false;
+    /// Content that is smaller than the box lies in its middle, not in its upper left corner.
+    bool _centersContent = false;
 
 private:
     std::vector<Ref<ScrollBar>> Bars() const { return {_horizontalBar, _verticalBar}; }

@@ -53,8 +53,8 @@ void Slider::Init(Text& caption, double width) {
     PlaceWithCaption(&caption);
 }
 
-void Slider::PlaceWithCaption(Text* label) {
-    _caption.SetLabel(label, SideCaption::DefaultSpacing(Font()));
+void Slider::PlaceWithCaption(Text* label, std::optional<double> captionSpacing) {
+    _caption.SetLabel(label, captionSpacing.value_or(SideCaption::DefaultSpacing(Font())));
     _caption.PlaceControl(*this);
 }
 

@@ -25,7 +25,8 @@ public:
     void Init(Text& caption, double width);
 
     Ref<Text> Label() const { return _caption.Label(); }
-    void PlaceWithCaption(Text* label);
+    /// Without a spacing it is the height of the font.
+    void PlaceWithCaption(Text* label, std::optional<double> captionSpacing = {});
 
     /// Queued on the view with the new value (a `double`) at each change, also from code.
     const CommandInfo& ValueChangedCommand() const { return _valueChanged; }

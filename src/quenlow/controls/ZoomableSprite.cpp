@@ -29,7 +29,7 @@ ZoomableSprite::~ZoomableSprite() = default;
 
 void ZoomableSprite::Init(View& owner, SpriteResource& picture, double width, double height, bool fitWidth) {
     ScrollBox::Init(owner, {width, height}, true, true);
-    _barsCoverContent = true;
+    _barsCoverContent = _centersContent = true;
     SetBackColor(Colors::Gray());
     SetScrollBack(Embedded::GetEmbeddedSprite("box2.png"));
     SetScrollHandle(Embedded::GetEmbeddedSprite("box1.png"));
@@ -61,11 +61,12 @@ void ZoomableSprite::SetZoomLevel(double zoom) {
     const double before = std::exchange(_zoomLevel, zoom);
     if (int(before / LeastChange) == int(zoom / LeastChange))
         return;
+    const Point middle(Width() / 2, Height() / 2);
+    const Point shown = middle - ContentPlace();
     _picture->SetSize({zoom * _pictureSize.Width, zoom * _pictureSize.Height});
     Content()->SetSize(_picture->Size());
     Arrange();
-    const Point middle(Width() / 2, Height() / 2);
-    SetScrollOffset((ScrollOffset() + middle).Scale(before > 0 ? zoom / before : 1) - middle);
+    SetScrollOffset(shown.Scale(before > 0 ? zoom / before : 1) - middle);
     if (const Ref<View> view = Owner(); view && _zoomChanged)
         view->QueueCommand(_zoomChanged);
 }

@@ -182,7 +182,7 @@ public:
     virtual bool UseAvatars() const { return false; }
     virtual bool AutoLoginAsGuestIfNoUsers() const { return !UseAvatars(); }
     virtual bool UsesResults() const { return true; }
-    /// Where error logs are mailed to; without one the teacher fills it in.
+    /// Where error logs are mailed to. Without one the teacher's options don't offer it.
     virtual QString ErrorLogAddress() const { return {}; }
     virtual Ref<Preferences> InitPreferences() = 0;
     /// Colours, sounds, the first page.

@@ -1,11 +1,12 @@
 #include "resources/Print.h"
 
+#include "controls/MessageBox.h"
 #include "engine/FileSharing.h"
 #include "engine/PdfPrinter.h"
 #include "host/Error.h"
 #include "host/FilePath.h"
 #include "host/Window.h"
-#include "resources/TextResource.h"
+#include "resources/SystemLanguage.h"
 
 #include <stdexcept>
 
@@ -18,6 +19,9 @@ void Print::Init(Window* owner, TextResource* title, PrintMode mode, const Print
             owner->QueueCommand(onFinish);
     };
     Init(title->Text(), mode, handler, finish, numberOfPages);
+    if (!_isOk && owner)
+        Make<MessageBox>(*owner, SystemLanguage::Teacher::Print(), SystemLanguage::Teacher::PrintFailed(),
+                         CommandInfo::Create(), CommandInfo(), MessageBox::Wording::Ok);
 }
 
 void Print::Init(const QString& title, PrintMode mode, const PrintingDelegate& handler,

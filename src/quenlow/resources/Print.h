@@ -20,7 +20,7 @@ using PrintFinishDelegate = std::function<void()>;
 /// documents then shows and prints.
 class Print : public Object {
 public:
-    /// `onFinish` is queued on the window.
+    /// `onFinish` is queued on the window, which also tells the teacher when it couldn't be printed.
     void Init(Window* owner, TextResource* title, PrintMode mode, const PrintingDelegate& handler,
               const CommandInfo& onFinish, int numberOfPages);
     void Init(const QString& title, PrintMode mode, const PrintingDelegate& handler,

@@ -20,6 +20,11 @@ QFont ToNative(const FontDef& font) {
                                          font.Style() & FontDefStyles::Italic);
 }
 
+Ref<FontDef> DeviceFont(const QString& name, int size, bool bold) {
+    return Make<FontDef>(*Make<OsFontResource>(name, size, false), size,
+                         bold ? FontDefStyles::Bold : FontDefStyles::Regular);
+}
+
 QSizeF Measure(const QString& text, const FontDef& font, QPaintDevice* device) {
     return QFontMetricsF(ToNative(font), device).size(0, text);
 }
@@ -58,6 +63,24 @@ double PrintPage::GetStringWidth(const QString& text, const FontDef& font) const
 
 double PrintPage::GetStringHeight(const QString& text, const FontDef& font) const {
     return Measure(text, font, _printer->Painter().device()).height();
+}
+
+void PrintPage::DrawString(const QString& text, const QString& fontName, int size, bool bold, Color color, double x,
+                           double y) {
+    DrawString(text, *DeviceFont(fontName, size, bold), color, x, y);
+}
+
+void PrintPage::DrawString(const QString& text, const QString& fontName, int size, bool bold, Color color,
+                           const Rect& bounds) {
+    DrawString(text, *DeviceFont(fontName, size, bold), color, bounds);
+}
+
+double PrintPage::GetStringWidth(const QString& text, const QString& fontName, int size, bool bold) const {
+    return GetStringWidth(text, *DeviceFont(fontName, size, bold));
+}
+
+double PrintPage::GetStringHeight(const QString& text, const QString& fontName, int size, bool bold) const {
+    return GetStringHeight(text, *DeviceFont(fontName, size, bold));
 }
 
 QPainter& PrintPage::Pen(Color border, double thickness, Color fill) {

@@ -35,12 +35,18 @@ public:
     void DrawString(const QString& text, const FontDef& font, Color color, const Rect& bounds);
     double GetStringWidth(const QString& text, const FontDef& font) const;
     double GetStringHeight(const QString& text, const FontDef& font) const;
+    // The same in a typeface of the device.
+    void DrawString(const QString& text, const QString& fontName, int size, bool bold, Color color, double x, double y);
+    void DrawString(const QString& text, const QString& fontName, int size, bool bold, Color color, const Rect& bounds);
+    double GetStringWidth(const QString& text, const QString& fontName, int size, bool bold) const;
+    double GetStringHeight(const QString& text, const QString& fontName, int size, bool bold) const;
 
     void DrawPolygon(const std::vector<Point>& points, Color border, double thickness, Color fill, bool isClosed);
     void DrawRectangle(const Rect& rect, Color border, double thickness, Color fill = Colors::Transparent());
     void DrawRectangle(const Rect& rect, Color border, Color fill) { DrawRectangle(rect, border, 1, fill); }
     void DrawEllipse(const Rect& bounds, Color border, double thickness, Color fill = Colors::Transparent());
     void DrawLine(double x1, double y1, double x2, double y2, Color color, double thickness);
+    void DrawPixel(double x, double y, Color color) { DrawLine(x, y, x + 1, y, color, 1); }
     void DrawImage(SpriteResource& image, const Rect& bounds, bool keepAspectRatio);
 
     /// Moves or turns everything that is drawn on the page from here on.

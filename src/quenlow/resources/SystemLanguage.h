@@ -271,6 +271,7 @@ public:
         TEXT(Voice);
         TEXT(BadSoundTitle, "Bad Sound File");
         TEXT(BadSound, "Missing or corrupt sound file");
+        TEXT(PrintFailed, "The pages can't be shown. Is there a program for PDF files on this device?");
         TEXT(PlayAll);
         TEXT(Compare);
         TEXT(CompareTo, "Compare to {0}");

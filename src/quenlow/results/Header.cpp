@@ -51,31 +51,36 @@ qint64 AverageTime(const Results& results) {
 
 }
 
+HeaderLines::HeaderLines(const Results& results) {
+    const Ref<TextResource> ownCaption = LookAndFeel::Reports::HeaderProblems();
+    const bool hasCaption = ownCaption && !ownCaption->Text().isEmpty();
+    user = Line(Texts::HeaderUser(), results.User ? results.User->ToString() : QString());
+    problems = Line(hasCaption ? ownCaption : Texts::HeaderProblems(), QString::number(results.Problems));
+    timeTaken = Header::GetTimeLine(results);
+    title = TitleOf(results);
+    activity = ActivityOf(results);
+    score = Line(Texts::HeaderScore(), results.GetScoreString());
+    date = Line(Texts::HeaderDate(), results.GetDateString(false));
+    time = Line(Texts::HeaderTime(), Results::ShortTimeString(results.StartTime));
+}
+
 void Header::Init(View& view, Results& results, double width) {
     StackPanel::Init(view, StackDirection::Horizontal, Gap, {}, false);
     results.Load();
+    const HeaderLines lines(results);
     const double columnWidth = (width - 2 * Gap) / 3;
-    const auto addColumn = [&](TextJustify justify, FontDef& font, std::initializer_list<QString> lines) {
+    const auto addColumn = [&](TextJustify justify, FontDef& font, std::initializer_list<QString> texts) {
         const Ref<StackPanel> column = Make<StackPanel>(view, StackDirection::Vertical, Gap);
-        for (const QString& line : lines)
-            if (!line.isEmpty())
-                column->Add(Make<Text>(view, Make<TextResource>(line), columnWidth, justify, &font));
+        for (const QString& text : texts)
+            if (!text.isEmpty())
+                column->Add(Make<Text>(view, Make<TextResource>(text), columnWidth, justify, &font));
         column->SetPreferredWidth(columnWidth);
         Add(column);
     };
     FontDef& font = *LookAndFeel::Fonts::Print();
-    const Ref<TextResource> ownCaption = LookAndFeel::Reports::HeaderProblems();
-    const bool hasCaption = ownCaption && !ownCaption->Text().isEmpty();
-    const QString user = results.User ? results.User->ToString() : QString();
-    addColumn(TextJustify::Left, font,
-              {Line(Texts::HeaderUser(), user),
-               Line(hasCaption ? ownCaption : Texts::HeaderProblems(), QString::number(results.Problems)),
-               GetTimeLine(results)});
-    addColumn(TextJustify::Center, *Make<FontDef>(font, TitleFontSize), {TitleOf(results), ActivityOf(results)});
-    addColumn(TextJustify::Right, font,
-              {Line(Texts::HeaderScore(), results.GetScoreString()),
-               Line(Texts::HeaderDate(), Results::ShortDateString(results.StartTime)),
-               Line(Texts::HeaderTime(), Results::ShortTimeString(results.StartTime))});
+    addColumn(TextJustify::Left, font, {lines.user, lines.problems, lines.timeTaken});
+    addColumn(TextJustify::Center, *Make<FontDef>(font, TitleFontSize), {lines.title, lines.activity});
+    addColumn(TextJustify::Right, font, {lines.score, lines.date, lines.time});
 }
 
 QString Header::GetTimeString(qint64 milliseconds) {

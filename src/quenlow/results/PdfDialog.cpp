@@ -48,11 +48,14 @@ void PdfDialog::Init(Quenlow::Window& window, TextResource& title, PdfResource& 
     _right = AddButton(Embedded::IconRight(), "");
     _zoom = AddButton(nullptr, "+");
     _shrink = AddButton(nullptr, "-");
+    if (document.Page2IsCopyright())
+        _copyright = AddButton(nullptr, "©");
     const double side = _left->Width() + Margin;
     const Rect pages = ClientBounds().PaddedBounds(Padding(side, Margin / 2, side, Margin));
     PlaceButtons(pages);
     _viewer = Make<ZoomableSprite>(*this, *_pages.front(), pages.Width, pages.Height, true);
     _viewer->Place(pages.X, pages.Y, PageZ);
+    _viewer->SetBackColor(Colors::Transparent());
     AddDots(pages);
     SetPage(0);
     UpdateZoomButtons();
@@ -79,12 +82,14 @@ void PdfDialog::PlaceButtons(const Rect& pages) {
     _right->Place(right, low, ButtonZ);
     _zoom->Place(right, client.Y + Margin, ButtonZ);
     _shrink->Place(right, _zoom->Bounds().Bottom() + Margin, ButtonZ);
+    if (_copyright)
+        _copyright->Place(left, _zoom->Y(), ButtonZ);
 }
 
 void PdfDialog::AddDots(const Rect& pages) {
-    _dots = Make<ProgressDots>(*this, int(_pages.size()), pages.Width);
+    _dots = Make<ProgressDots>(*this, int(_pages.size()) - (_copyright ? 1 : 0), pages.Width);
     _dots->OnlyShowCurrent = true;
-    _dots->SetOnDotSelect(this, [this](int dot) { SetPage(dot); });
+    _dots->SetOnDotSelect(this, [this](int dot) { SetPage(PageOfDot(dot)); });
     _dots->Place(pages.X, pages.Bottom() + 1, PageZ);
     _dots->SetScalePivot(BoundsJustify::TopLeft);
     _dots->SetScale(RectUtils::ScaleToFit(_dots->Width(), pages.Width));
@@ -95,11 +100,28 @@ void PdfDialog::SetPage(int page) {
         return;
     _page = page;
     _left->SetVisible(page > 0);
-    _right->SetVisible(page + 1 < int(_pages.size()));
-    _dots->UpdateProgress(page);
+    _right->SetVisible(IsCopyright(page) || DotOfPage(page) + 1 < _dots->Max());
+    _dots->UpdateProgress(DotOfPage(page));
     _viewer->SetResource(_pages[size_t(page)]);
     _viewer->SetScrollOffset({0, 0});
     Window::UnloadAssets();
+}
+
+int PdfDialog::DotOfPage(int page) const {
+    if (IsCopyright(page))
+        return _dots->Max();
+    return _copyright && page > 1 ? page - 1 : page;
+}
+
+void PdfDialog::Leaf(int step) {
+    SetPage(IsCopyright(_page) ? _beforeCopyright : PageOfDot(DotOfPage(_page) + step));
+}
+
+void PdfDialog::ToggleCopyright() {
+    if (IsCopyright(_page))
+        return SetPage(_beforeCopyright);
+    _beforeCopyright = _page;
+    SetPage(1);
 }
 
 void PdfDialog::UpdateZoomButtons() {
@@ -111,9 +133,11 @@ bool PdfDialog::HandleCommand(const CommandInfo& info) {
     if (!_viewer)
         return ModalDialog::HandleCommand(info);
     if (info == _left->Command())
-        SetPage(_page - 1);
+        Leaf(-1);
     else if (info == _right->Command())
-        SetPage(_page + 1);
+        Leaf(1);
+    else if (_copyright && info == _copyright->Command())
+        ToggleCopyright();
     else if (info == _zoom->Command())
         _viewer->SetZoomLevel(_viewer->ZoomLevel() * ZoomIn);
     else if (info == _shrink->Command())
@@ -142,7 +166,7 @@ bool PdfDialog::OnSwipe(SwipeDirection direction) {
     const bool turns = _viewer && _oneFinger && _viewer->Content()->Width() <= _viewer->Width();
     if (!turns || (direction != SwipeDirection::Left && direction != SwipeDirection::Right))
         return ModalDialog::OnSwipe(direction);
-    SetPage(direction == SwipeDirection::Left ? _page + 1 : _page - 1);
+    Leaf(direction == SwipeDirection::Left ? 1 : -1);
     return true;
 }
 

@@ -9,7 +9,8 @@ class ProgressDots;
 class ZoomableSprite;
 
 /// Leafs through a document such as the users' guide: with arrows, strokes or dots. A page can be enlarged with buttons
-/// or two fingers.
+/// or two fingers. In some documents the second page tells of copyrights: it has a button of its own, and leafing skips
+/// it.
 class PdfDialog : public ModalDialog {
 public:
     void Init(Quenlow::Window& window, TextResource& title, PdfResource& document);
@@ -30,11 +31,21 @@ private:
     Ref<Button> AddButton(SpriteResource* icon, const char* caption);
     void PlaceButtons(const Rect& pages);
     void AddDots(const Rect& pages);
+    /// To the next page, or the one before; from the copyrights back to where they were asked for.
+    void Leaf(int step);
+    void ToggleCopyright();
+    bool IsCopyright(int page) const { return _copyright && page == 1; }
+    /// The page that a dot stands for, and the dot that marks a page: one too high for none.
+    int PageOfDot(int dot) const { return _copyright && dot > 0 ? dot + 1 : dot; }
+    int DotOfPage(int page) const;
     void UpdateZoomButtons();
 
     std::vector<Ref<SpriteResource>> _pages;
     int _page = -1;
     Ref<Button> _left, _right, _zoom, _shrink;
+    /// Null in a document without such a page.
+    Ref<Button> _copyright;
+    int _beforeCopyright = 0;
     Ref<ZoomableSprite> _viewer;
     Ref<ProgressDots> _dots;
     /// Since the press that may become a stroke.

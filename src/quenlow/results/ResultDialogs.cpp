@@ -2,6 +2,7 @@
 
 #include "host/Dialogs.h"
 #include "results/PdfDialog.h"
+#include "results/PrintResults.h"
 #include "results/Results.h"
 #include "results/ResultsBrowser.h"
 #include "results/Usage.h"
@@ -13,6 +14,9 @@ namespace Quenlow {
 void AddResultDialogs(Dialogs& dialogs) {
     dialogs.ViewResults = [](Window& window, Results& results, bool forTeacher) -> Ref<ModalDialog> {
         return Make<ViewResultsDialog>(window, results, forTeacher);
+    };
+    dialogs.PrintResults = [](Window& window, Results& results) -> Ref<Object> {
+        return Make<PrintResults>(window, results);
     };
     dialogs.ResultsBrowser = [](Window& window) { Make<ResultsBrowser>(window); };
     dialogs.UsageReport = [](Window& window) { Make<UsageDialog>(window); };

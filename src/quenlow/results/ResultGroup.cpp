@@ -2,6 +2,7 @@
 
 #include "engine/Scene.h"
 #include "host/XmlUtils.h"
+#include "results/ResultSound.h"
 
 namespace Quenlow {
 
@@ -23,6 +24,10 @@ void ResultGroup::Add(ResultItem& item) {
     _items.push_back(&item);
 }
 
+void ResultGroup::AddSound(const QString& text, Sound* sound) {
+    Add(*Make<ResultSound>(text, sound));
+}
+
 void ResultGroup::FixScore() {
     Partial = Total = 0;
     for (const Ref<ResultItem>& item : _items) {
@@ -33,6 +38,19 @@ void ResultGroup::FixScore() {
             Total += response->Total;
         }
     }
+}
+
+QString ResultGroup::ItemLines() const {
+    QString lines;
+    for (const Ref<ResultItem>& item : _items)
+        for (const QString& line : item->ToString().split('\n', Qt::SkipEmptyParts))
+            lines += "   " + line + '\n';
+    return lines;
+}
+
+QString ResultGroup::ToString() const {
+    const QString score = Total > 0 ? QStringLiteral("Score: %1%\n").arg(Partial * 100 / Total) : QString();
+    return QStringLiteral("Time: %1ms\n").arg(TimeTaken()) + score + ItemLines();
 }
 
 pugi::xml_node ResultGroup::Serialize(pugi::xml_node parent) const {

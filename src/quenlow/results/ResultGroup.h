@@ -9,6 +9,8 @@
 
 namespace Quenlow {
 
+class Sound;
+
 /// What belongs together, such as a problem with all that the student answered to it. Its points are the sum of theirs.
 class ResultGroup : public ResultResponse {
 public:
@@ -24,6 +26,8 @@ public:
     void AddItem(const QString& text) { Add(*Make<ResultItem>(text)); }
     void AddResponse(const QString& text, bool correct) { AddResponse(text, correct ? 1 : 0, 1); }
     void AddResponse(const QString& text, int partial, int total) { Add(*Make<ResultResponse>(text, partial, total)); }
+    void AddSound(const QString& text, Sound* sound);
+    QString ToString() const override;
 
     const char* Tag() const override { return "data"; }
     pugi::xml_node Serialize(pugi::xml_node parent) const override;
@@ -33,6 +37,8 @@ protected:
     static QDateTime Now();
     /// Adds up the points anew, also those that came into a group after it was added.
     void FixScore();
+    /// What all items say, indented.
+    QString ItemLines() const;
 
 private:
     std::vector<Ref<ResultItem>> _items;

@@ -16,6 +16,8 @@ public:
     QString Text;
     /// Its key on the hub; empty until it was sent there.
     QString HubId;
+    /// What it says; a group says all that is in it, line by line.
+    virtual QString ToString() const { return Text; }
 
     /// What its element in the file is called.
     virtual const char* Tag() const { return "text"; }

@@ -1,13 +1,41 @@
 #include "results/ResultSound.h"
 
+#include "host/Error.h"
 #include "host/XmlUtils.h"
 #include "resources/Sound.h"
 #include "results/XmlDataRepository.h"
 
 namespace Quenlow {
 
-Ref<Sound> ResultSound::Load(View& view) const {
-    return XmlDataRepository::LoadSound(view, FileIdentifier);
+ResultSound::~ResultSound() = default;
+
+void ResultSound::Init(const QString& text, Sound* sound) {
+    ResultItem::Init(text);
+    if (sound)
+        FileIdentifier = XmlDataRepository::SaveSound(*sound);
+}
+
+Ref<Sound> ResultSound::Load(View& view) {
+    if (!_sound || _sound->Destroyed())
+        _sound = XmlDataRepository::LoadSound(view, FileIdentifier);
+    return _sound;
+}
+
+void ResultSound::Play(View& view) {
+    if (const Ref<Sound> sound = Load(view))
+        sound->Play();
+    else
+        Error::WriteLine("Could not load sound");
+}
+
+void ResultSound::Purge() {
+    if (const Ref<Sound> sound = std::exchange(_sound, nullptr))
+        sound->Purge();
+}
+
+void ResultSound::Delete() {
+    Purge();
+    XmlDataRepository::DeleteSound(FileIdentifier);
 }
 
 pugi::xml_node ResultSound::Serialize(pugi::xml_node parent) const {

@@ -1,6 +1,7 @@
 #include "results/Results.h"
 
 #include "engine/Scene.h"
+#include "host/Error.h"
 #include "host/XmlDocument.h"
 #include "host/XmlUtils.h"
 #include "results/XmlDataRepository.h"
@@ -36,6 +37,11 @@ void Results::Add(ResultItem& item) {
         Score = Partial * 100.0 / Total;
     const auto* results = dynamic_cast<Results*>(&item);
     Problems += results ? results->Problems : 1;
+}
+
+void Results::AddHeader(const QString& text) {
+    for (const QString& line : {QString(), text, QString()})
+        AddItem(line);
 }
 
 // On disk
@@ -80,6 +86,17 @@ void Results::Deserialize(const pugi::xml_node& element) {
 }
 
 // As people read it
+
+QString Results::GetDateString(bool withTime) const {
+    const QString date = ShortDateString(StartTime);
+    return withTime ? date + ' ' + ShortTimeString(StartTime) : date;
+}
+
+void Results::DebugOutput() const {
+    const QStringList lines{"Results:", Activity, "Date: " + GetDateString(true), "Score: " + GetScoreString(),
+                            "Problems: " + QString::number(Problems)};
+    Error::WriteLine(lines.join("\n   ") + '\n' + ItemLines());
+}
 
 QString Results::ShortDateString(const QDateTime& date) {
     return QLocale(Engine::Scene::Current()->Device().Culture()).toString(date.date(), QLocale::ShortFormat);

@@ -40,8 +40,15 @@ public:
     double Score = 0;
     /// "66%", never rounded up.
     QString GetScoreString() const { return QString::number(int(Score)) + '%'; }
+    /// When it began: "3/2/26", or "3/2/26 1:07 PM".
+    QString GetDateString(bool withTime) const;
+    /// Sort runs by time, or by activity and category.
+    QString GetSortDateString() const { return StartTime.toString("yyyy/MM/dd HH:mm"); }
+    QString GetSortString() const { return (Activity + ' ' + Category).trimmed(); }
 
     void Add(ResultItem& item) override;
+    /// A line of its own between the answers.
+    void AddHeader(const QString& text);
 
     /// Ends the run: stores it and sends it to the hub. With `setTime` it ends now, otherwise with the last answer.
     void Save(bool setTime);
@@ -49,6 +56,8 @@ public:
     bool Store(bool setTime = true);
     /// Reads the answers, unless they are there already.
     void Load();
+    /// Writes everything into the error log.
+    void DebugOutput() const;
 
     const char* Tag() const override { return "result"; }
     pugi::xml_node Serialize(pugi::xml_node parent) const override;

@@ -7,9 +7,13 @@
 #include "framework/RectUtils.h"
 #include "framework/Text.h"
 #include "host/Window.h"
+#include "resources/Print.h"
 #include "resources/SystemLanguage.h"
 #include "results/Usage.h"
 #include "results/UsageChart.h"
+#include "results/UsageDrawing.h"
+
+#include <numeric>
 
 namespace Quenlow {
 
@@ -21,13 +25,11 @@ constexpr Size DialogSize(1000, 750);
 constexpr double Margin = 10, ListHeight = 500, ListGap = 30;
 constexpr int ChartZ = 100, PartZ = 500;
 
-/// Offers other entries without reporting a choice.
 void Fill(DropList& list, const QStringList& entries, const QString& selected = {}) {
-    const CommandInfo command = list.SelectionCommand();
-    list.SetSelectionCommand({});
-    list.SetData({entries.begin(), entries.end()});
-    list.SetSelectionText(selected);
-    list.SetSelectionCommand(command);
+    list.ChangeQuietly([&] {
+        list.SetData({entries.begin(), entries.end()});
+        list.SetSelectionText(selected);
+    });
 }
 
 QString Hours(int minutes) {
@@ -64,6 +66,9 @@ void UsageDialog::AddButtons() {
     _ok->Place(client.Right() - 218, client.Bottom() - 15 - _ok->Height(), PartZ);
     _delete = Make<GelButton>(*this, GelColor::Red, ButtonStyle::PillMini, Texts::Delete());
     _delete->Place(client.Center().X + 20, _ok->Y() + 5, PartZ);
+    _print = Make<GelButton>(*this, GelColor::Blue, ButtonStyle::PillMini, Texts::Print());
+    _print->SetRolloverHelp(Texts::HelpText::PrintHelp());
+    _print->Place(_delete->X() - 40 - _print->Width(), _delete->Y(), PartZ);
     _previous = Make<GelButton>(*this, GelColor::Yellow, ButtonStyle::PillMini, GelArrow::Left);
     _next = Make<GelButton>(*this, GelColor::Yellow, ButtonStyle::PillMini, GelArrow::Right);
     const double y = RectUtils::Centered(_next->Height(), client.Y, client.Height);
@@ -92,7 +97,8 @@ void UsageDialog::ShowMonth(int index) {
     _shown = index;
     _previous->SetVisible(index > 0);
     _next->SetVisible(index + 1 < int(_months.size()));
-    _delete->SetActive(index >= 0);
+    for (const Ref<GelButton>& button : {_delete, _print})
+        button->SetActive(index >= 0);
     if (index < 0) {
         for (const Ref<DropList>& list : {_year, _month, _user})
             Fill(*list, {});
@@ -110,7 +116,11 @@ void UsageDialog::ShowMonth(int index) {
     years.removeDuplicates();
     Fill(*_year, years, shown.toString("yyyy"));
     Fill(*_month, months, shown.toString("MM"));
-    _records = Usage::GetData(shown);
+    ShowRecords(Usage::GetData(shown));
+}
+
+void UsageDialog::ShowRecords(const std::vector<UsageData>& records) {
+    _records = records;
     ListUsers();
     ShowUser();
 }
@@ -130,22 +140,25 @@ void UsageDialog::ListUsers() {
     QStringList entries;
     for (const std::optional<QString>& user : _users)
         entries.append(!user ? Texts::AllInList()->Text() : user->isEmpty() ? Texts::GuestInList()->Text() : *user);
-    Fill(*_user, entries);
+    // Whoever follows one student from month to month goes on with him.
+    Fill(*_user, entries, _user->SelectionText());
+}
+
+std::vector<int> UsageDialog::MinutesPerDay() const {
+    const std::optional<QString> user = _users[size_t(_user->Selection())];
+    std::vector<int> minutes(size_t(_months[size_t(_shown)].daysInMonth()));
+    for (const UsageData& record : _records)
+        if (size_t(record.Day) <= minutes.size() && (!user || record.Users().contains(*user)))
+            minutes[size_t(record.Day - 1)] += record.Minutes();
+    return minutes;
 }
 
 void UsageDialog::ShowUser() {
     if (_shown < 0 || _user->Selection() < 0)
         return;
-    const std::optional<QString> user = _users[size_t(_user->Selection())];
-    std::vector<int> minutes(size_t(_months[size_t(_shown)].daysInMonth()));
-    int sum = 0;
-    for (const UsageData& record : _records) {
-        if (size_t(record.Day) > minutes.size() || (user && !record.Users().contains(*user)))
-            continue;
-        minutes[size_t(record.Day - 1)] += record.Minutes();
-        sum += record.Minutes();
-    }
+    const std::vector<int> minutes = MinutesPerDay();
     _chart->Show(minutes);
+    const int sum = std::accumulate(minutes.begin(), minutes.end(), 0);
     _total->SetValue(TextResource::Concat(Texts::TotalTime(), Hours(sum)));
 }
 
@@ -164,6 +177,8 @@ bool UsageDialog::HandleCommand(const CommandInfo& info) {
         ShowMonth(LastUpTo(QDate(_year->SelectionText().toInt(), _month->SelectionText().toInt(), 1)));
     else if (info == _user->SelectionCommand())
         ShowUser();
+    else if (info == _print->Command())
+        PrintMonth();
     else if (info == _delete->Command())
         AskToDelete();
     else if (info == _deleteConfirmed)
@@ -173,7 +188,47 @@ bool UsageDialog::HandleCommand(const CommandInfo& info) {
     return true;
 }
 
+void UsageDialog::PrintMonth() {
+    Make<Print>(
+        Window(), Title(), PrintMode::Landscape, [this](PrintPage& page, int) { DrawPage(page); }, CommandInfo(), 1);
+}
+
+void UsageDialog::DrawPage(PrintPage& page) const {
+    const Quenlow::Size size(page.Width(), page.Height());
+    const UsageDrawing drawing(MinutesPerDay(), size);
+    for (const UsageDrawing::Box& box : drawing.boxes)
+        page.DrawRectangle(box.bounds, Colors::Transparent(), box.color);
+    const Ref<FontDef> small = UsageDrawing::LabelFont();
+    for (const UsageDrawing::Label& label : drawing.labels) {
+        const Point corner =
+            label.CornerFor({page.GetStringWidth(label.text, *small), page.GetStringHeight(label.text, *small)});
+        page.DrawString(label.text, *small, Colors::DarkGray(), corner.X, corner.Y);
+    }
+
+    const Ref<FontDef> face = LookAndFeel::Fonts::DialogText();
+    const Ref<FontDef> font = Make<FontDef>(*face, int(size.Height / 38));
+    const double line = page.GetStringHeight("X", *font);
+    page.DrawString(_total->ToString(), *font, Colors::Black(), 0, size.Height - line);
+    page.DrawString(Texts::Days()->Text(), *font, Colors::Black(), Rect(0, size.Height - line, size.Width, line));
+    const QString unit = drawing.unit->Text();
+    double y = (size.Height - line * double(unit.size())) / 2;
+    for (const QChar letter : unit)
+        page.DrawString(letter, *font, Colors::Black(), Rect(0, std::exchange(y, y + line), line, line));
+
+    const auto choice = [](const Ref<TextResource>& caption, const DropList& list) {
+        return "     " + caption->Text() + ": " + list.SelectionText();
+    };
+    const QString heading = Title()->Text() + choice(Texts::Year(), *_year) + choice(Texts::Month(), *_month) +
+                            choice(Texts::UserText(), *_user);
+    Ref<FontDef> fitting = font;
+    while (fitting->Size() > 1 && page.GetStringWidth(heading, *fitting) > size.Width)
+        fitting = Make<FontDef>(*face, fitting->Size() - 1);
+    page.DrawString(heading, *fitting, Colors::Black(), Rect(0, 20, size.Width, line));
+}
+
 void UsageDialog::AskToDelete() {
+    // The whole month goes, not only one student's part of it.
+    _user->SetSelection(0);
     Make<MessageBox>(
         *Window(), Texts::Warning(),
         Texts::AreYouSureYouWantToDelete()->ReplaceText("[User]", _months[size_t(_shown)].toString("yyyy-MM")),

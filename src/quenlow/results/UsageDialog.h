@@ -12,6 +12,7 @@ namespace Quenlow {
 
 class DropList;
 class GelButton;
+class PrintPage;
 class UsageChart;
 
 /// Shows the teacher for how long the program was used on each day of a month, by everybody or by one student.
@@ -30,14 +31,19 @@ private:
 
     /// Counts in `_months`; -1 shows that there is nothing to show.
     void ShowMonth(int index);
+    void ShowRecords(const std::vector<UsageData>& records);
     void ListUsers();
     void ShowUser();
+    /// Of whoever is chosen.
+    std::vector<int> MinutesPerDay() const;
+    void PrintMonth();
+    void DrawPage(PrintPage& page) const;
     void AskToDelete();
     void DeleteMonth();
     /// The last month with records up to this one; the first of all when there is none before.
     int LastUpTo(QDate month) const;
 
-    Ref<GelButton> _ok, _delete, _previous, _next;
+    Ref<GelButton> _ok, _delete, _print, _previous, _next;
     Ref<UsageChart> _chart;
     Ref<DropList> _year, _month, _user;
     Ref<Text> _total;

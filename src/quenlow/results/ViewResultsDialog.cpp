@@ -1,14 +1,14 @@
 #include "results/ViewResultsDialog.h"
 
-#include "controls/Button.h"
+#include "controls/GelButton.h"
 #include "controls/ScrollList.h"
 #include "framework/LookAndFeel.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
-#include "resources/Sound.h"
 #include "resources/SystemLanguage.h"
 #include "results/DefaultVisualFactory.h"
 #include "results/Header.h"
+#include "results/PlaybackManager.h"
 #include "results/ResultSound.h"
 #include "results/Results.h"
 
@@ -39,8 +39,14 @@ void ViewResultsDialog::Init(Quenlow::Window& window, Results& results, bool for
 
     _ok = CreateAnswerButton(Answer::Ok);
     _ok->Place(header->Bounds().Right() - _ok->Width(), client.Bottom() - padding - _ok->Height(), PartZ);
-    if (!forTeacher)
+    if (forTeacher) {
+        _print = Make<GelButton>(*this, GelColor::Blue, ButtonStyle::Pill, SystemLanguage::Teacher::Print());
+        _print->SetRolloverHelp(SystemLanguage::Teacher::HelpText::PrintHelp());
+        _print->Place(_ok->X() - padding - _print->Width(), _ok->Y(), PartZ);
+    } else {
         Scanning()->Add(_ok);
+    }
+    _playback = Make<PlaybackManager>(*this);
 
     const double top = header->Bounds().Bottom() + padding;
     const Ref<ScrollList> list =
@@ -59,19 +65,24 @@ bool ViewResultsDialog::HandleCommand(const CommandInfo& info) {
         return true;
     }
     if (info == Results::PlayResults()) {
-        const Ref<ResultSound> answer = info.As<ResultSound>();
-        Play(answer ? answer->Load(*this) : nullptr);
+        _playback->Play(info.As<ResultSound>());
+        return true;
+    }
+    if (_print && info == _print->Command()) {
+        PrintResults();
         return true;
     }
     return ModalDialog::HandleCommand(info);
 }
 
-void ViewResultsDialog::Play(Sound* recording) {
-    if (_playingSound)
-        _playingSound->Stop();
-    _playingSound = recording;
-    if (_playingSound)
-        _playingSound->Play();
+void ViewResultsDialog::PrintResults() {
+    Window()->PrintResults(*_results);
+}
+
+void ViewResultsDialog::Close() {
+    _playback->Stop();
+    QueueCommand(std::exchange(_finishCommand, {}));
+    ModalDialog::Close();
 }
 
 }

@@ -5,8 +5,8 @@
 namespace Quenlow {
 
 class IVisualFactory;
+class PlaybackManager;
 class Results;
-class Sound;
 
 /// Shows what a student did in one run of an activity: to him when a quiz is over, and to the teacher later.
 class ViewResultsDialog : public ModalDialog {
@@ -15,19 +15,25 @@ public:
     void Init(Quenlow::Window& window, Results& results, bool forTeacher, IVisualFactory* visualFactory = nullptr,
               const CommandInfo& okCommand = {});
 
+    /// Queued when the dialog closes, in whatever way.
+    const CommandInfo& FinishCommand() const { return _finishCommand; }
+    void SetFinishCommand(const CommandInfo& command) { _finishCommand = command; }
+
+    virtual void PrintResults();
     bool HandleCommand(const CommandInfo& info) override;
+    void Close() override;
 
 protected:
     ~ViewResultsDialog() override;
 
 private:
-    void Play(Sound* recording);
-
     /// What the rows and their commands are about.
     Ref<Results> _results;
     Ref<Button> _ok;
-    CommandInfo _okCommand;
-    Ref<Sound> _playingSound;
+    /// Only the teacher can print.
+    Ref<Button> _print;
+    CommandInfo _okCommand, _finishCommand;
+    Ref<PlaybackManager> _playback;
 };
 
 }

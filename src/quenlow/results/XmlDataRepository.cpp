@@ -1,5 +1,6 @@
 #include "results/XmlDataRepository.h"
 
+#include "host/Error.h"
 #include "host/FilePath.h"
 #include "host/Window.h"
 #include "host/XmlDocument.h"
@@ -17,13 +18,18 @@ namespace Quenlow {
 
 namespace {
 
-constexpr QLatin1String Log("Results");
+constexpr QLatin1String ResultsFolder("Results"), Log("Results");
 /// The log's own form, on every device.
 constexpr QLatin1String DateForm("MM/dd/yyyy HH:mm:ss");
 
+QString DataPath(const QString& user, const QString& folder, const QString& name) {
+    return FilePath::GetUserPath(user,
+                                 folder + '/' + name + (name.endsWith(".xml", Qt::CaseInsensitive) ? "" : ".xml"));
+}
+
 /// A file among the student's results.
 QString PathOf(const UserIcon& user, const QString& name) {
-    return FilePath::GetUserPath(user.ToString(), "Results/" + name + ".xml");
+    return DataPath(user.ToString(), ResultsFolder, name);
 }
 
 QString SoundPath(const QString& fileIdentifier) {
@@ -31,6 +37,8 @@ QString SoundPath(const QString& fileIdentifier) {
 }
 
 bool Write(const QString& path, const XmlDocument& document) {
+    if (path.isEmpty())
+        return false;
     FilePath::ExistsCreate(QFileInfo(path).path());
     return FilePath::SaveXDocument(path, document);
 }
@@ -98,8 +106,12 @@ Ref<Results> ReadLine(const pugi::xml_node& line, UserIcon& user, const QString&
 }
 
 Results::DataType TypeOf(const pugi::xml_node& line) {
-    const QString type = XmlUtils::GetAttribute(line, "type");
-    return type == "Voice" || type == "1" ? Results::DataType::Voice : Results::DataType::General;
+    const QString type = XmlUtils::GetAttribute(line, "type", "General");
+    if (type == "Voice" || type == "1")
+        return Results::DataType::Voice;
+    if (type != "General" && type != "0")
+        Error::WriteLine("Unknown type of results: " + type);
+    return Results::DataType::General;
 }
 
 }
@@ -107,12 +119,12 @@ Results::DataType TypeOf(const pugi::xml_node& line) {
 bool XmlDataRepository::Save(Results& results) {
     const UserIcon& user = *results.User;
     const bool isNew = results.Id.isEmpty();
-    if (!Window::MainWindow()->UserManager()->UserExists(user.ToString()) || (!isNew && !ResultsExist(results)))
+    if (!isNew && !ResultsExist(results))
         return false;
-    const QString id = isNew ? QUuid::createUuid().toString(QUuid::Id128) : results.Id;
     const Ref<XmlDocument> file = Make<XmlDocument>();
     results.Serialize(file->Native());
-    if (!Write(PathOf(user, id), *file))
+    const QString id = SaveData(*file, results.Id, ResultsFolder, user.ToString());
+    if (id.isEmpty())
         return false;
     results.Id = id;
 
@@ -136,14 +148,16 @@ void XmlDataRepository::Delete(const Results& results) {
     }
 }
 
-std::vector<Ref<Results>> XmlDataRepository::GetResults(UserIcon& user, std::optional<Results::DataType> type) {
+std::vector<Ref<Results>> XmlDataRepository::GetResults(UserIcon& user, std::optional<Results::DataType> type,
+                                                        std::optional<QDate> day) {
     std::vector<Ref<Results>> found;
     const Ref<XmlDocument> log = LoadLog(user);
     const QString title = XmlUtils::GetAttribute(log->Root(), "title");
     for (const pugi::xml_node& activity : log->Root().children("activity"))
         for (const pugi::xml_node& line : activity.children("result"))
             if (!type || TypeOf(line) == *type)
-                if (const Ref<Results> results = ReadLine(line, user, title))
+                if (const Ref<Results> results = ReadLine(line, user, title);
+                    results && (!day || results->StartTime.date() == *day))
                     found.push_back(results);
     return found;
 }
@@ -156,12 +170,29 @@ Ref<XmlDocument> XmlDataRepository::LoadResultsXml(const Results& results) {
     return ResultsExist(results) ? FilePath::LoadXDocument(PathOf(*results.User, results.Id)) : Make<XmlDocument>();
 }
 
+// Other documents
+
+QString XmlDataRepository::SaveData(const XmlDocument& document, const QString& fileId, const QString& folder,
+                                    const QString& user) {
+    if (!user.isEmpty() && !Window::MainWindow()->UserManager()->UserExists(user))
+        return {};
+    const QString id = fileId.isEmpty() ? QUuid::createUuid().toString(QUuid::Id128) : fileId;
+    return Write(DataPath(user, folder, id), document) ? id : QString();
+}
+
+void XmlDataRepository::DeleteData(const QString& fileId, const QString& folder, const QString& user) {
+    if (!fileId.isEmpty())
+        FilePath::Delete(DataPath(user, folder, fileId));
+}
+
 // Recordings
 
 Ref<Sound> XmlDataRepository::LoadSound(View& view, const QString& fileIdentifier) {
-    if (fileIdentifier.isEmpty())
+    if (fileIdentifier.isEmpty() || !FilePath::FileExists(SoundPath(fileIdentifier)))
         return nullptr;
-    return Make<Sound>(&view, Make<SoundResource>(SoundPath(fileIdentifier), SoundType::UserRecording));
+    const Ref<Sound> sound =
+        Make<Sound>(&view, Make<SoundResource>(SoundPath(fileIdentifier), SoundType::UserRecording));
+    return sound->Duration() > TimeSpan::zero() ? sound : nullptr;
 }
 
 void XmlDataRepository::DeleteSound(const QString& fileIdentifier) {

@@ -21,13 +21,22 @@ public:
     /// With its recordings.
     static void Delete(const Results& results);
 
-    /// All runs of a student, or those of one kind, without their answers.
-    static std::vector<Ref<Results>> GetResults(UserIcon& user, std::optional<Results::DataType> type = {});
+    /// All runs of a student, or those of one kind or day, without their answers.
+    static std::vector<Ref<Results>> GetResults(UserIcon& user, std::optional<Results::DataType> type = {},
+                                                std::optional<QDate> day = {});
     static bool ResultsExist(const Results& results);
     /// The run's file; a document without content when there is none or it can't be understood.
     static Ref<XmlDocument> LoadResultsXml(const Results& results);
 
-    /// A recording, ready to be played; null for an empty name.
+    /// Keeps any other document in a folder of the student's, under a new name when it has none yet. Answers the name,
+    /// which is empty when the document wasn't stored. A student who was deleted doesn't come back by it.
+    static QString SaveData(const XmlDocument& document, const QString& fileId, const QString& folder,
+                            const QString& user);
+    static void DeleteData(const QString& fileId, const QString& folder, const QString& user);
+
+    /// Names a recording that is to be kept. What students say isn't kept: the name is always empty.
+    static QString SaveSound(const Sound&) { return {}; }
+    /// A recording, ready to be played; null when there is none, or it can't be read.
     static Ref<Sound> LoadSound(View& view, const QString& fileIdentifier);
     static void DeleteSound(const QString& fileIdentifier);
 };

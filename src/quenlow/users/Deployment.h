@@ -16,3 +16,9 @@
 #ifndef KOPARI_MASTER_PASSWORD
 #define KOPARI_MASTER_PASSWORD ""
 #endif
+
+/// Where the teacher can mail the error log to. Without an address the options don't offer it, and the log stays on the
+/// device.
+#ifndef KOPARI_ERROR_LOG_ADDRESS
+#define KOPARI_ERROR_LOG_ADDRESS ""
+#endif

@@ -53,7 +53,7 @@ void OptionsDialog::Init(Quenlow::Window& window) {
 // What there is to see
 
 void OptionsDialog::AddErrorLogButton() {
-    if (Error::EmailText().isEmpty())
+    if (Error::EmailText().isEmpty() || Window()->ErrorLogAddress().isEmpty())
         return;
     // The window hides it together with the log.
     const Ref<Button> button = CreateSystemButton(Embedded::IconDebug(), Color(250, 218, 221), 1);
@@ -152,15 +152,14 @@ void OptionsDialog::AddRules(double y) {
 void OptionsDialog::ListStudents() {
     const Ref<Quenlow::Window> window = Window();
     const Ref<UserManager> students = window->UserManager();
-    const CommandInfo selected = _students->SelectionCommand();
-    _students->SetSelectionCommand({});
-    _students->Clear();
-    _students->Add(Texts::GuestInList());
-    for (const Ref<UserIcon>& student : students->ListUserIcons())
-        _students->Add(student);
-    if (window->User())
-        _students->SetSelectionData(students->UserIconFromString(window->User()->ToString()));
-    _students->SetSelectionCommand(selected);
+    _students->ChangeQuietly([&] {
+        _students->Clear();
+        _students->Add(Texts::GuestInList());
+        for (const Ref<UserIcon>& student : students->ListUserIcons())
+            _students->Add(student);
+        if (window->User())
+            _students->SetSelectionData(students->UserIconFromString(window->User()->ToString()));
+    });
     OnStudentChosen();
 }
 

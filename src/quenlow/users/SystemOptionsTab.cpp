@@ -43,6 +43,8 @@ void SystemOptionsTab::AddVolumes(double x) {
     group->Place(x, Top, GroupZ);
     const auto add = [&](const Ref<TextResource>& caption, int volume, const char* help) {
         const Ref<Slider> slider = Make<Slider>(*group, caption, 150);
+        const Ref<Text> label = slider->Label();
+        slider->PlaceWithCaption(label, GroupWidth - label->X() - slider->Width() - label->Bounds().Right());
         slider->SetMaxValue(100);
         slider->SetWholeValues(true);
         slider->SetValue(volume);

@@ -31,6 +31,7 @@ protected:
         page.DrawRectangle(Rect(100, 400, 60, 200), Colors::Black(), Colors::Green());
         page.DrawLine(50, 600, page.Width(), 600, Colors::Red(), 3);
         page.DrawEllipse(Rect(400, 300, 100, 100), Colors::Black(), 1, Colors::Yellow());
+        page.DrawString("In a typeface of the device", "Andika", 20, true, Colors::Black(), 100, 250);
         page.DrawImage(*Embedded::IconHelp(), Rect(600, 300, 200, 100), true);
     }
 

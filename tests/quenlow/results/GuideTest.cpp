@@ -1,6 +1,7 @@
 #include "Stage.h"
 #include "host/FilePath.h"
 #include "lumbrey/LuActivity.h"
+#include "resources/PdfResource.h"
 #include "results/PdfDialog.h"
 #include "results/Results.h"
 #include "suite/KopResources.h"
@@ -18,6 +19,8 @@
 namespace Quenlow {
 
 namespace {
+
+using Kopari::KopResources;
 
 /// The whole program on a device where Ann has worked before.
 class GuideTest : public testing::Test {
@@ -167,6 +170,42 @@ TEST_F(GuideTest, IsMovedWhenEnlarged) {
     stage->MouseUp(680, 320);
     stage->Run(1s);
     EXPECT_EQ(guide->Page(), 2);
+}
+
+TEST_F(GuideTest, LiesInTheMiddleWhenItIsSmall) {
+    OpenGuide();
+    const auto edges = [this] {
+        const QImage picture = stage->Picture();
+        const QRgb around = picture.pixel(106, 400);
+        int left = 106, right = 1260;
+        while (picture.pixel(left, 400) == around)
+            ++left;
+        while (picture.pixel(right, 400) == around)
+            --right;
+        return std::pair(left, right);
+    };
+    for (int press = 0; press < 12; ++press)
+        Click("-", 600ms);
+    stage->Save("guide-small.png");
+    const auto [left, right] = edges();
+    EXPECT_GT(left, 300);
+    EXPECT_NEAR(left + right, 1368, 3);
+}
+
+TEST_F(GuideTest, SkipsTheCopyrights) {
+    const Ref<PdfResource> guide = KopResources::Help::UsersGuide();
+    const Ref<PdfDialog> dialog =
+        Make<PdfDialog>(*window, *Make<TextResource>("Guide"),
+                        *Make<PdfResource>(guide->File(), guide->Folder(), guide->Filename(), true, 4));
+    stage->Run(1s);
+    const QPointF left(64, 578), right(1308, 578), copyright(64, 120);
+    const std::pair<QPointF, int> steps[] = {{right, 2},     {copyright, 1}, {right, 2}, {right, 3}, {right, 3},
+                                             {copyright, 1}, {copyright, 3}, {left, 2},  {left, 0},  {left, 0}};
+    for (const auto& [button, page] : steps) {
+        Click(button.x(), button.y());
+        EXPECT_EQ(dialog->Page(), page);
+        stage->Save("copyright.png");
+    }
 }
 
 TEST_F(GuideTest, DialogsLeaveNothingBehind) {

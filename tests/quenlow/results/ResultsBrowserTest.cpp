@@ -1,7 +1,10 @@
 #include "Stage.h"
+#include "controls/Button.h"
+#include "controls/CheckBox.h"
 #include "controls/ScrollList.h"
 #include "controls/ScrollListItem.h"
 #include "framework/View.h"
+#include "resources/SystemLanguage.h"
 #include "results/Results.h"
 #include "results/XmlDataRepository.h"
 #include "suite/KopWindow.h"
@@ -44,9 +47,14 @@ protected:
         stage.Click(text);
         stage.Run(700ms);
     }
-    Ref<ScrollList> List() {
-        for (const Ref<NativeSprite>& sprite : window->TopView()->GetSprites())
+    /// The list of the page that is shown.
+    Ref<ScrollList> List() { return ListIn(*window->TopView()); }
+    static Ref<ScrollList> ListIn(const View& view) {
+        for (const Ref<NativeSprite>& sprite : view.GetSprites())
             if (const Ref<ScrollList> list = sprite.As<ScrollList>())
+                return list;
+        for (const Ref<View>& part : view.GetViews())
+            if (const Ref<ScrollList> list = part->Visible() ? ListIn(*part) : nullptr)
                 return list;
         return nullptr;
     }
@@ -61,6 +69,19 @@ protected:
         const Rect bounds = List()->GetItem(row)->ActualBounds();
         stage.Click(bounds.X + 100, bounds.Y + bounds.Height / 2);
         stage.Run(700ms);
+    }
+    /// What can be pressed beside the list.
+    std::string Usable() {
+        QStringList captions;
+        for (const Ref<NativeSprite>& sprite : List()->Owner()->GetSprites()) {
+            const Ref<Button> button = sprite.As<Button>();
+            const Ref<CheckBox> box = sprite.As<CheckBox>();
+            if (button && button->Active())
+                captions += button->Caption()->Text->Text();
+            else if (box && box->Active())
+                captions += box->Text()->Text();
+        }
+        return captions.join(", ").toStdString();
     }
     size_t Stored() { return XmlDataRepository::GetResults(*ann).size(); }
 
@@ -80,6 +101,9 @@ TEST_F(ResultsBrowserTest, ListsByActivityOrDate) {
     Click("Sort by date");
     stage.Save("results-by-date.png");
     EXPECT_EQ(Rows(), "3/4/26 | .1:30 PM | .9:00 AM | 3/3/26 | .10:00 AM | 3/2/26 | .9:05 AM");
+    Select(1);
+    Click("Delete");
+    EXPECT_TRUE(stage.Shows("Are you sure you want to delete: Sort - Coins - 3/4/26 1:30 PM?"));
 }
 
 TEST_F(ResultsBrowserTest, OpensOne) {
@@ -93,6 +117,39 @@ TEST_F(ResultsBrowserTest, OpensOne) {
     Click("OK");
     Select(1);
     EXPECT_TRUE(stage.Shows("Score: 50%")) << "a second press opens it";
+}
+
+TEST_F(ResultsBrowserTest, PrintsOne) {
+    AddAll();
+    Open();
+    Select(1);
+    Click("Print");
+    Click("View");
+    Click("Print");
+    EXPECT_EQ(stage.Device().opened.size(), 2u);
+    stage.Device().opensUrls = false;
+    Click("Print");
+    EXPECT_TRUE(stage.Shows(SystemLanguage::Teacher::PrintFailed()->Text()));
+}
+
+TEST_F(ResultsBrowserTest, WithoutResultsOnlyOkReacts) {
+    const auto check = [this] {
+        Select(0);
+        EXPECT_EQ(Rows(), "No Results");
+        EXPECT_EQ(Usable(), "OK");
+    };
+    Open();
+    check();
+    Click("OK");
+    Add("Match", "", "2026-03-04 09:00", 2, 4);
+    Open();
+    Select(0);
+    EXPECT_EQ(Usable(), "OK, Delete All, Sort by date");
+    Select(1);
+    EXPECT_EQ(Usable(), "OK, Delete, View, Print, Sort by date");
+    for (const char* button : {"Delete", "OK"})
+        Click(button);
+    check();
 }
 
 TEST_F(ResultsBrowserTest, DeletesOneOrAGroup) {

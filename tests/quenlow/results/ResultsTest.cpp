@@ -2,6 +2,7 @@
 #include "host/TestWindow.h"
 
 #include "host/FilePath.h"
+#include "host/XmlDocument.h"
 #include "results/Header.h"
 #include "results/XmlDataRepository.h"
 #include "users/HubSync.h"
@@ -152,6 +153,8 @@ TEST_F(ResultsTest, TheLogListsTheLastRunOfEachActivityFirst) {
     EXPECT_EQ(voices[0]->DisplayTitle, "Change");
     EXPECT_EQ(voices[0]->GetScoreString(), "50%");
     EXPECT_EQ(XmlDataRepository::GetResults(*ann, Results::DataType::General).size(), 2u);
+    EXPECT_EQ(XmlDataRepository::GetResults(*ann, {}, QDate(2026, 3, 2)).size(), 3u);
+    EXPECT_EQ(XmlDataRepository::GetResults(*ann, {}, QDate(2026, 3, 3)).size(), 0u);
 }
 
 TEST_F(ResultsTest, LinesThatMakeNoSenseAreLeftOut) {
@@ -221,6 +224,38 @@ TEST_F(ResultsTest, AFileThatCannotBeReadIsNotReplacedByAnEmptyOne) {
     EXPECT_EQ(read->GetScoreString(), "100%");
     EXPECT_FALSE(read->Store());
     EXPECT_EQ(FilePath::Read(PathOf(read->Id) + ".bad"), "<result><respon");
+}
+
+TEST_F(ResultsTest, ReadAsText) {
+    const Ref<Results> results = Begin("Lumbrey", "Sort");
+    results->AddHeader("Level 2");
+    const Ref<ResultGroup> problem = Make<ResultGroup>();
+    stage.Device().now += 4s;
+    problem->AddItem("Problem: 1");
+    problem->AddResponse("Dime", true);
+    problem->AddResponse("Penny", false);
+    problem->AddSound("Why?", nullptr);
+    results->Add(*problem);
+    const QString items = "   Level 2\n   Time: 4000ms\n   Score: 50%\n      Problem: 1\n      Dime\n      Penny\n"
+                          "      Why?\n";
+    EXPECT_EQ(results->ToString(), "Time: 4000ms\nScore: 50%\n" + items);
+    results->DebugOutput();
+    EXPECT_TRUE(stage.ErrorLog().contains("Results:\n   Lumbrey\n   Date: 3/2/26 9:00 AM\n   Score: 50%\n"
+                                          "   Problems: 1\n" +
+                                          items));
+}
+
+TEST_F(ResultsTest, OtherDocumentsLieInFoldersOfTheirOwn) {
+    const auto path = [](const QString& id) { return FilePath::GetUserPath("Ann", "Notes/" + id); };
+    const Ref<XmlDocument> note = Make<XmlDocument>("note");
+    const QString id = XmlDataRepository::SaveData(*note, {}, "Notes", "Ann");
+    EXPECT_EQ(id.size(), 32);
+    EXPECT_TRUE(FilePath::FileExists(path(id + ".xml")));
+    EXPECT_EQ(XmlDataRepository::SaveData(*note, "first.XML", "Notes", "Ann"), "first.XML");
+    EXPECT_TRUE(FilePath::FileExists(path("first.XML")));
+    XmlDataRepository::DeleteData(id, "Notes", "Ann");
+    EXPECT_FALSE(FilePath::FileExists(path(id + ".xml")));
+    EXPECT_EQ(XmlDataRepository::SaveData(*note, "../../away", "Notes", "Ann"), "");
 }
 
 TEST_F(ResultsTest, TheGuestLeavesNothing) {

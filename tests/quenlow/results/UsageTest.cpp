@@ -8,6 +8,8 @@
 #include "users/SystemPreferences.h"
 #include "users/UserManager.h"
 
+#include <QUrl>
+
 #include <gtest/gtest.h>
 
 namespace Quenlow {
@@ -187,6 +189,34 @@ TEST_F(UsageTest, ReportsAMonth) {
         before = user;
     }
     stage.Save("usage-of-carla.png");
+}
+
+TEST_F(UsageTest, FollowsAStudentFromMonthToMonth) {
+    const QString ann = R"(<Data User="Ann" Day="4" Start="600" Stop="720"/>)";
+    const QString ben = R"(<Data User="Ben" Day="5" Start="600" Stop="630"/>)";
+    Put("2021.01.xml", ann);
+    Put("2021.02.xml", ann + ben);
+    Put("2021.03.xml", ann + ben);
+    Open();
+    Choose("(all)", "Ben");
+    stage.Click(270, 408);
+    stage.Run(1s);
+    EXPECT_EQ(Shown(), "2021 02 Ben");
+
+    stage.Click("Print");
+    stage.Run(1s);
+    ASSERT_EQ(stage.Device().opened.size(), 1u);
+    const QByteArray document = FilePath::Read(QUrl(stage.Device().opened[0]).toLocalFile());
+    EXPECT_EQ(document.count("/Type /Page\n"), 1);
+
+    stage.Click("Delete");
+    stage.Run(1s);
+    EXPECT_TRUE(stage.Shows("Total time: 2:30")) << "everybody's minutes go";
+    stage.Click("No");
+    stage.Run(1s);
+    stage.Click(270, 408);
+    stage.Run(1s);
+    EXPECT_EQ(Shown(), "2021 01 Ann");
 }
 
 TEST_F(UsageTest, LeafsThroughMonths) {

@@ -4,10 +4,12 @@
 #include "controls/ScrollList.h"
 #include "controls/ScrollListItem.h"
 #include "framework/StackPanel.h"
+#include "host/EventManager.h"
 #include "host/ScanGroup.h"
 #include "results/DefaultVisualFactory.h"
 #include "results/ResultSound.h"
 #include "results/Results.h"
+#include "results/ViewResultsDialog.h"
 #include "suite/KopWindow.h"
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
@@ -65,6 +67,30 @@ TEST_F(ViewResultsTest, ShowsWhatWasRightAndWhatWasWrong) {
     stage.Click("OK");
     stage.Run(200ms);
     EXPECT_TRUE(dialog->Destroyed());
+}
+
+TEST_F(ViewResultsTest, TellsWhenItCloses) {
+    struct Listener : Object, ICommandHandler {
+        void Init() {}
+        bool HandleCommand(const CommandInfo& info) override {
+            heard += info == finish;
+            return false;
+        }
+        CommandInfo finish = CommandInfo::Create();
+        int heard = 0;
+    };
+    const Ref<Listener> listener = Make<Listener>();
+    window->EventManager()->AddLink(listener);
+    const std::function<void(ViewResultsDialog&)> ways[] = {[this](auto&) { stage.Click("OK"); },
+                                                            [](auto& dialog) { dialog.Close(); }};
+    for (const auto& close : ways) {
+        const Ref<ViewResultsDialog> dialog = Open(*results).As<ViewResultsDialog>();
+        dialog->SetFinishCommand(listener->finish);
+        listener->heard = 0;
+        close(*dialog);
+        stage.Run(700ms);
+        EXPECT_EQ(listener->heard, 1);
+    }
 }
 
 TEST_F(ViewResultsTest, TheTeacherSeesTenAnswersAtOnceAndScrollsToTheOthers) {

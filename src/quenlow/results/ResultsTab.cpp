@@ -1,0 +1,149 @@
+#include "results/ResultsTab.h"
+
+#include "controls/GelButton.h"
+#include "controls/MessageBox.h"
+#include "controls/ScrollList.h"
+#include "controls/ScrollListTreeItem.h"
+#include "controls/TabControl.h"
+#include "host/Window.h"
+#include "resources/SystemLanguage.h"
+#include "results/XmlDataRepository.h"
+#include "users/UserIcon.h"
+
+namespace Quenlow {
+
+namespace {
+
+using Texts = SystemLanguage::Teacher;
+
+/// Below the list, for what else a page offers.
+constexpr double Footer = 40;
+
+}
+
+ResultsTab::~ResultsTab() = default;
+
+void ResultsTab::Init(Quenlow::TabControl& tabs, UserIcon* user, Results::DataType type) {
+    TabView::Init(tabs);
+    SetDefaultFontColor(tabs.DefaultFontColor());
+    _user = user;
+    _type = type;
+    _ok = Make<GelButton>(*this, GelColor::Green, ButtonStyle::Pill, Texts::Ok());
+    _ok->Place(Width() - Gap - _ok->Width(), Height() - Gap - _ok->Height(), PartZ);
+    _deleteAll = AddButton(Texts::DeleteAll(), Texts::HelpText::DeleteAllHelp(), _ok->Y() - Gap - _ok->Height());
+    _delete = AddButton(Texts::Delete(), Texts::HelpText::DeleteHelp(), _deleteAll->Y() - Gap - _ok->Height());
+    _list = Make<ScrollList>(*this, _ok->X() - 2 * Gap, Height() - 2 * Gap - Footer);
+    _list->Place(Gap, Gap, PartZ);
+    _list->SetWantsTreeSelection(true);
+}
+
+Ref<Button> ResultsTab::AddButton(TextResource* caption, TextResource* help, double y) {
+    const Ref<Button> button = Make<GelButton>(*this, GelColor::Blue, ButtonStyle::Pill, caption);
+    button->SetRolloverHelp(help);
+    button->Place(_ok->X(), y, PartZ);
+    return button;
+}
+
+// The list
+
+void ResultsTab::LoadResults() {
+    ShowResults(_user ? XmlDataRepository::GetResults(*_user, _type) : std::vector<Ref<Results>>());
+}
+
+void ResultsTab::ShowResults(const std::vector<Ref<Results>>& results) {
+    _list->Clear();
+    std::vector<Ref<Results>> sorted = results;
+    Sort(sorted);
+    for (const Ref<Results>& each : sorted)
+        AddRow(*each);
+    _list->Expand();
+    _list->EnsureItemVisible(0);
+    ShowIfEmpty();
+}
+
+void ResultsTab::ShowIfEmpty() {
+    _hasResults = _list->Count() > 0;
+    if (!_hasResults)
+        Make<ScrollListItem>(*_list, Texts::NoResults());
+    _list->SetWantsSelection(_hasResults);
+    OnSelectionChange();
+}
+
+Ref<ScrollListTreeItem> ResultsTab::GroupOf(const Results& results) {
+    Ref<ScrollListTreeItem> group = Group(nullptr, results.Activity);
+    for (const QString& part : results.Category.split('/', Qt::SkipEmptyParts))
+        group = Group(group, part);
+    return group;
+}
+
+Ref<ScrollListTreeItem> ResultsTab::Group(ScrollListTreeItem* parent, const QString& name) {
+    for (const Ref<ScrollListItem>& row : _list->Items())
+        if (const Ref<ScrollListTreeItem> group = row.As<ScrollListTreeItem>();
+            group && group->ParentItem().Get() == parent && group->Display() == name)
+            return group;
+    const Ref<TextResource> text = Make<TextResource>(name);
+    return parent ? Make<ScrollListTreeItem>(*parent, text) : Make<ScrollListTreeItem>(*_list, text);
+}
+
+Ref<Results> ResultsTab::SelectedResults() const {
+    const Ref<ScrollListItem> row = _list->SelectedItem();
+    return row ? row->Info().As<Results>() : nullptr;
+}
+
+void ResultsTab::OnSelectionChange() {
+    const Ref<ScrollListItem> row = _list->SelectedItem();
+    _delete->SetActive(SelectedResults());
+    _deleteAll->SetActive(row.As<ScrollListTreeItem>() && !row->Info());
+}
+
+// What the teacher does
+
+bool ResultsTab::HandleCommand(const CommandInfo& info) {
+    if (info == _ok->Command())
+        TabControl()->Owner()->Close();
+    else if (info == _list->SelectionCommand())
+        OnSelectionChange();
+    else if (info == _delete->Command() || info == _deleteAll->Command())
+        AskToDelete();
+    else if (info == _deleteConfirmed)
+        DeleteSelected();
+    else
+        return false;
+    return true;
+}
+
+QString ResultsTab::SelectedName() const {
+    return _list->SelectedItem()->Display();
+}
+
+void ResultsTab::AskToDelete() {
+    const Ref<TextResource> question =
+        SelectedResults() ? Texts::ConfirmDelete()->ReplaceText("{0}", SelectedName()) : Texts::ConfirmDeleteAll();
+    const Ref<MessageBox> box = Make<MessageBox>(*Window(), Texts::DeleteResults(), question, _deleteConfirmed,
+                                                 CommandInfo::Create(), MessageBox::Wording::OkCancel);
+    // A student who works with a switch can't delete anything.
+    box->RemoveButtonsFromScanning();
+}
+
+void ResultsTab::DeleteSelected() {
+    Ref<ScrollListItem> row = _list->SelectedItem();
+    if (!row)
+        return;
+    OnDelete(*row);
+    std::vector<Ref<ScrollListItem>> rows{row};
+    if (const Ref<ScrollListTreeItem> group = row.As<ScrollListTreeItem>(); group && !SelectedResults())
+        rows = _list->DescendantsOf(*group);
+    for (const Ref<ScrollListItem>& each : rows)
+        if (const Ref<Results> results = each->Info().As<Results>())
+            XmlDataRepository::Delete(*results);
+    // Groups go with their last row.
+    while (const Ref<ScrollListTreeItem> group = row->ParentItem()) {
+        if (group->Children().size() > 1)
+            break;
+        row = group;
+    }
+    _list->Remove(row, true);
+    ShowIfEmpty();
+}
+
+}
