@@ -20,7 +20,7 @@ int main(int argc, char** argv) {
     const Ref<Kopari::KopWindow> program = Make<Kopari::KopWindow>(Kopari::KopWindow::Activities{
         Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(), Make<Tezzaro::TzActivity>()});
     Engine::DesktopWindow window(*scene, "Kopari");
-    window.show();
+    window.showMaximized();
     const int result = application.exec();
     scene->Close();
     return result;

@@ -122,9 +122,9 @@ void Stage::KeyUp(int key) {
     Frame();
 }
 
-void Stage::Press(int key) {
+void Stage::Press(int key, TimeSpan held) {
     KeyDown(key);
-    Frame(2);
+    Run(held - FrameTime);
     KeyUp(key);
 }
 

@@ -28,12 +28,19 @@ public:
     }
     void KeepAwake(bool keep) override { awake = keep; }
     QString Culture() override { return culture; }
+    QSize NativeResolution() override { return resolution; }
+    std::vector<QSize> Resolutions() override { return resolutions; }
+    void SetResolution(QSize size, bool fullScreen) override { screens.push_back({size, fullScreen}); }
 
     TimeSpan now{};
     QDateTime start{QDate(2026, 3, 2), QTime(9, 0)};
     QString dataFolder, clipboard, culture = "en-US";
     std::vector<QString> opened;
     bool opensUrls = true, awake = false;
+    QSize resolution{1368, 768};
+    std::vector<QSize> resolutions;
+    /// What the screen was set to.
+    std::vector<std::pair<QSize, bool>> screens;
 };
 
 /// Runs the program without a screen, as a student or a teacher would meet it. Time passes only in `Run` and `Frame`.
@@ -75,7 +82,7 @@ public:
 
     void KeyDown(int key);
     void KeyUp(int key);
-    void Press(int key);
+    void Press(int key, TimeSpan held = 48ms);
     /// Types the text on a US keyboard.
     void Type(const QString& text);
 

@@ -136,6 +136,9 @@ bool Name::HandleCommand(const CommandInfo& command) {
 
 void Name::Speak(size_t index) {
     const Ref<TextButton> speaking = _names[index];
+    // Speech that doesn't begin has no end to wait for either.
+    if (StaticSound::IsPlaying(speaking))
+        return;
     const Ref<Sound> speech = Kopari::SpokenAmount::Chain(*this, _chosen->MoneyDataInfo()->GetNameSpeech(int(index)));
     for (const Ref<TextButton>& name : _names)
         name->SetActive(name == speaking);

@@ -7,9 +7,11 @@
 #include "framework/Text.h"
 #include "framework/View.h"
 #include "host/EventManager.h"
+#include "host/ScanGroup.h"
 #include "host/Window.h"
 #include "resources/Embedded.h"
 #include "resources/SystemLanguage.h"
+#include "users/SystemPreferences.h"
 #include "users/UserIcon.h"
 
 namespace Quenlow {
@@ -17,6 +19,15 @@ namespace Quenlow {
 namespace {
 
 constexpr int LabelSize = 22;
+
+/// The only button of the bar that a student needs. Where a teacher's password must be typed, a switch can't use it.
+class LogoutButton : public Button {
+public:
+    bool WantsToScan() const override {
+        const Ref<Quenlow::Window> window = Window();
+        return window && !window->SystemPreferences()->SecureLogoutRequired() && Button::WantsToScan();
+    }
+};
 
 }
 
@@ -28,12 +39,15 @@ void MenuBar::Init(View& view, FontDef*, bool about, bool askToLogout) {
     SetZ(Sprite::TopMost);
     const Ref<Quenlow::Window> window = Window();
 
-    _settings = AddButton("ipadSettings.png", Window::Command::UserManagement());
+    _settings = AddButton<Button>("ipadSettings.png", Window::Command::UserManagement());
     if (window->UsersGuide())
-        _help = AddButton("ipadHelp.png", Window::Command::UsersGuide());
+        _help = AddButton<Button>("ipadHelp.png", Window::Command::UsersGuide());
     if (about)
-        _about = AddButton("ipadAbout.png", Window::Command::About());
-    _logout = AddButton("ipadLogout.png", Window::Command::LogoutRequest().SubCommand(askToLogout));
+        _about = AddButton<Button>("ipadAbout.png", Window::Command::About());
+    _logout = AddButton<LogoutButton>("ipadLogout.png", Window::Command::LogoutRequest().SubCommand(askToLogout));
+    _logout->SetScanSpeakSound(Embedded::LogOut());
+    _logout->SetHighlightInfo(Embedded::HighlightCircle64());
+    view.Scanning()->Add(_logout);
 
     const Ref<FontDef> font = Make<FontDef>(*FontResource::LucidaSans(), LabelSize, FontDefStyles::Regular, true);
     _user = Make<Text>(view, UserLabel(window->User()), font, LookAndFeel::Colors::IosMenuColor());
@@ -43,8 +57,9 @@ void MenuBar::Init(View& view, FontDef*, bool about, bool askToLogout) {
     OnLayoutButtons();
 }
 
+template <class Kind>
 Ref<Button> MenuBar::AddButton(const QString& picture, const CommandInfo& command) {
-    const Ref<Button> button = Make<Button>(*Owner(), Embedded::GetEmbeddedButton(picture));
+    const Ref<Button> button = Make<Kind>(*Owner(), Embedded::GetEmbeddedButton(picture));
     button->SetBackColor(LookAndFeel::Colors::IosMenuColor());
     button->SetCommand(command);
     button->MoveWith(this, 0, 0, 1);

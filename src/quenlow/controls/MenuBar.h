@@ -9,7 +9,7 @@ class Button;
 class FontDef;
 
 /// The strip of icons across the top of a program's first page: settings, users' guide, about, and log out with the
-/// user's name beside it.
+/// user's name beside it. It is made after the page's own buttons, so that a switch comes to "log out" last.
 class MenuBar : public NativeSprite, public IUserListener {
 public:
     /// The font is of no effect; the bar has its own.
@@ -30,6 +30,7 @@ private:
     /// A group of students is logged in together.
     bool IsUsingClasses() const;
     Ref<TextResource> UserLabel(UserIcon* user) const;
+    template <class Kind>
     Ref<Button> AddButton(const QString& picture, const CommandInfo& command);
 
     Ref<Button> _settings, _help, _about, _logout;

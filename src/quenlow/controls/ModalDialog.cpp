@@ -6,6 +6,7 @@
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"
+#include "host/ScanGroup.h"
 #include "host/Window.h"
 #include "resources/DialogResource.h"
 #include "resources/Embedded.h"
@@ -70,10 +71,21 @@ void ModalDialog::SetTitle(TextResource* title) {
 void ModalDialog::SetCloseButton(bool close) {
     if (close == CloseButton())
         return;
-    if (close)
-        _close = CreateSystemButton(Embedded::IconX(), LookAndFeel::Colors::ThemeRed(), 0);
-    else
-        std::exchange(_close, nullptr)->Purge();
+    if (!close)
+        return std::exchange(_close, nullptr)->Purge();
+    _close = CreateSystemButton(Embedded::IconX(), LookAndFeel::Colors::ThemeRed(), 0);
+    _close->SetScanSpeakSound(Embedded::Close());
+    // The frame lies on the cross's edge, since the dialog ends close to it.
+    _close->SetHighlightInfo(Embedded::HighlightRRect16());
+    _close->HighlightArea = Rect(_close->Size()).InflateRect(-5);
+    _wayOut = Make<ScanGroup>(*this, ScanGroupStyle::Individually);
+    _wayOut->Add(_close);
+}
+
+Ref<IScannable> ModalDialog::WayOut() const {
+    if (!_close || !_close->WantsToScan())
+        return nullptr;
+    return _close;
 }
 
 Ref<Button> ModalDialog::CreateSystemButton(SpriteResource* icon, Color color, int position) {

@@ -44,6 +44,9 @@ public:
     /// What pictures and lists inside the dialog take as their background.
     Color ClientColor() const { return _forTeacher ? Color(93, 110, 126) : Colors::White(); }
 
+    /// The cross, so that nobody with a switch is stuck in a dialog that offers nothing else.
+    Ref<IScannable> WayOut() const override;
+
     /// Dialogs handle their own commands first and leave the others to this.
     bool HandleCommand(const CommandInfo& info) override;
 
@@ -68,6 +71,8 @@ private:
 
     Ref<Text> _title;
     Ref<Button> _close;
+    /// Holds nothing but the cross.
+    Ref<ScanGroup> _wayOut;
     bool _forTeacher = false;
     bool _cantMoveWindow = false;
     /// Where the title bar was pressed, while it is being dragged.

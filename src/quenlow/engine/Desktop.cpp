@@ -11,6 +11,7 @@
 #include <QGuiApplication>
 #include <QLocale>
 #include <QMouseEvent>
+#include <QScreen>
 #include <QStandardPaths>
 #include <QUrl>
 
@@ -84,14 +85,36 @@ bool DesktopPlatform::OpenUrl(const QString& url) {
 }
 
 void DesktopPlatform::KeepAwake(bool awake) {
-    if (awake == (_awakeCookie != 0) || !QDBusConnection::sessionBus().isConnected())
+    // Asking takes time, and this is called in every frame.
+    if (std::exchange(_staysAwake, awake) == awake || !QDBusConnection::sessionBus().isConnected())
         return;
     QDBusInterface screen("org.freedesktop.ScreenSaver", "/org/freedesktop/ScreenSaver", "org.freedesktop.ScreenSaver");
     if (awake) {
         const QDBusReply<quint32> cookie = screen.call("Inhibit", "Kopari", "A student is working");
         _awakeCookie = cookie.isValid() ? cookie.value() : 0;
-    } else {
+    } else if (_awakeCookie != 0) {
         screen.call("UnInhibit", std::exchange(_awakeCookie, 0));
+    }
+}
+
+QSize DesktopPlatform::NativeResolution() {
+    const QScreen* screen = QGuiApplication::primaryScreen();
+    return screen ? screen->size() * screen->devicePixelRatio() : QSize();
+}
+
+bool DesktopPlatform::IsFullScreen() {
+    const QWindowList windows = QGuiApplication::topLevelWindows();
+    return !windows.isEmpty() && windows.front()->visibility() == QWindow::FullScreen;
+}
+
+void DesktopPlatform::SetResolution(QSize size, bool fullScreen) {
+    for (QWindow* window : QGuiApplication::topLevelWindows()) {
+        if (fullScreen) {
+            window->showFullScreen();
+        } else {
+            window->showNormal();
+            window->resize(size);
+        }
     }
 }
 

@@ -23,13 +23,18 @@ public:
     void SetClipboardText(const QString& text) override;
     bool OpenUrl(const QString& url) override;
     void KeepAwake(bool awake) override;
+    QSize NativeResolution() override;
+    bool IsFullScreen() override;
+    /// The screen itself stays as the desktop has set it.
+    void SetResolution(QSize size, bool fullScreen) override;
     QString Culture() override;
 
 private:
     QElapsedTimer _clock;
     QString _dataFolder;
     bool _hasSound = false;
-    /// What the desktop calls our wish to stay awake; 0 when there is none.
+    bool _staysAwake = false;
+    /// What the desktop calls our wish to stay awake; 0 when it grants none.
     quint32 _awakeCookie = 0;
 };
 

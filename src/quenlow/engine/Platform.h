@@ -7,6 +7,8 @@
 #include <QSize>
 #include <QString>
 
+#include <vector>
+
 namespace Quenlow::Engine {
 
 /// What the program asks of the device it runs on. Tests answer in its place, with a clock of their own.
@@ -29,8 +31,13 @@ public:
     virtual bool OpenUrl(const QString& url) = 0;
     /// Keeps the screen from going dark, or leaves it to the device's settings again.
     virtual void KeepAwake(bool awake) = 0;
+    /// Of the whole screen, in pixels.
+    virtual QSize NativeResolution() { return {}; }
+    /// What the screen can be set to instead.
+    virtual std::vector<QSize> Resolutions() { return {}; }
     virtual bool IsFullScreen() { return false; }
-    virtual void SetFullScreen(bool) {}
+    /// Fills the screen in this resolution, or becomes a window of this size.
+    virtual void SetResolution(QSize, bool /*fullScreen*/) {}
     /// "en-GB"
     virtual QString Culture() = 0;
     virtual QString Version();

@@ -165,6 +165,10 @@ Ref<View> View::TopView() const {
     return inside ? inside : top;
 }
 
+Ref<IScannable> View::WayOut() const {
+    return nullptr;
+}
+
 // --- Look ---
 
 void View::SetBackground(SpriteResource* resource) {

@@ -13,6 +13,7 @@ namespace Quenlow {
 
 class CommandInfo;
 class FontDef;
+class IScannable;
 class NativeControl;
 class NativeSprite;
 class ScanGroup;
@@ -55,6 +56,8 @@ public:
     Ref<View> TopView() const;
     /// What switch scanning visits. Views are added by themselves, controls by whoever makes them.
     const Ref<ScanGroup>& Scanning() const { return _scanning; }
+    /// Where a switch is led when it finds nothing to choose here; null when there is no such place.
+    virtual Ref<IScannable> WayOut() const;
 
     // --- Look ---
 

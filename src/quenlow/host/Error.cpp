@@ -19,24 +19,28 @@ namespace {
 /// A pause longer than this gets a new heading with the time.
 constexpr int SecondsUnderOneHeading = 30;
 
-struct LastWrite {
-    QDateTime time;
+struct LogState {
+    QDateTime lastWrite;
+    bool eraseDaily = true;
 };
+
+bool IsOutdated(const QDate& written, const QDate& today) {
+    return Error::EraseDaily() ? written < today : written.year() < today.year();
+}
 
 void Append(const QString& filename, const QString& message) {
     const Ref<Engine::Scene> scene = Engine::Scene::Current();
     if (!scene)
         throw std::runtime_error("no program is running");
     const QDateTime now = scene->Device().Today();
-    // Only today's messages are kept.
-    if (const QFileInfo old(filename); old.exists() && old.lastModified().date() < now.date())
+    if (const QFileInfo old(filename); old.exists() && IsOutdated(old.lastModified().date(), now.date()))
         QFile::remove(filename);
 
     QFile log(filename);
     const bool isNew = !log.exists();
     if (!log.open(QIODevice::Append | QIODevice::Text))
         throw std::runtime_error(qPrintable(log.errorString()));
-    QDateTime& last = Window::State<LastWrite>().time;
+    QDateTime& last = Window::State<LogState>().lastWrite;
     QTextStream text(&log);
     if (!isNew && (!last.isValid() || last.secsTo(now) >= SecondsUnderOneHeading))
         text << '\n';
@@ -65,6 +69,14 @@ void Error::WriteLine(const QString& message) {
 
 void Error::WriteLine(const QString& message, const std::exception& exception) {
     WriteLine(message + '\n' + QString::fromUtf8(exception.what()));
+}
+
+bool Error::EraseDaily() {
+    return Window::State<LogState>().eraseDaily;
+}
+
+void Error::SetEraseDaily(bool daily) {
+    Window::State<LogState>().eraseDaily = daily;
 }
 
 bool Error::HasLog() {

@@ -2,6 +2,7 @@
 
 #include <QString>
 
+#include <concepts>
 #include <exception>
 
 namespace Quenlow {
@@ -12,6 +13,15 @@ class Error {
 public:
     static void WriteLine(const QString& message);
     static void WriteLine(const QString& message, const std::exception& exception);
+    /// Puts the texts in place of %1, %2 and so on.
+    template <std::convertible_to<QString>... Texts>
+    requires(sizeof...(Texts) > 0) static void WriteLine(const QString& message, const Texts&... texts) {
+        WriteLine(message.arg(QString(texts)...));
+    }
+
+    /// Only today's messages are kept; otherwise those of this year.
+    static bool EraseDaily();
+    static void SetEraseDaily(bool daily);
 
     static bool HasLog();
     /// The whole log; empty when there is none.

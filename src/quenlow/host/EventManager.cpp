@@ -3,6 +3,7 @@
 #include "controls/MenuBar.h"
 #include "controls/NativeControl.h"
 #include "engine/Log.h"
+#include "framework/Video.h"
 #include "framework/View.h"
 #include "host/CommandEvent.h"
 #include "host/IEventHandler.h"
@@ -20,6 +21,7 @@
 #include "users/Preferences.h"
 
 #include <algorithm>
+#include <climits>
 
 namespace Quenlow {
 
@@ -108,6 +110,13 @@ void EventManager::FlushEvents(EventType type) {
     std::erase_if(_queue, [type](const Ref<BaseEvent>& event) { return IsOfType(event.Get(), type); });
 }
 
+void EventManager::RemoveCommand(const CommandInfo& command) {
+    std::erase_if(_queue, [&command](const Ref<BaseEvent>& event) {
+        const Ref<CommandEvent> queued = event.As<CommandEvent>();
+        return command && queued && queued->Command() == command;
+    });
+}
+
 std::vector<Ref<Object>> EventManager::Handlers() {
     std::vector<Ref<Object>> handlers;
     std::erase_if(_links, [&](const Weak<Object>& link) {
@@ -187,16 +196,19 @@ void EventManager::FocusFirstControl(bool forward) {
             return;
 }
 
-bool EventManager::ScanWith(const KeyDownEvent& key) {
+bool EventManager::ScanWith(KeyDownEvent& key) {
     const Ref<Window> window = _window.Lock();
-    if (!key.Text().isEmpty() || !window->ScanManager())
+    const bool isNext = IsScanNextKey(key.KeyInfo());
+    if (!key.Text().isEmpty() || (!isNext && !IsScanSelectKey(key.KeyInfo())))
         return false;
-    if (IsScanNextKey(key.KeyInfo())) {
-        if (!key.IsRepeat())
-            window->ScanManager()->ScanNext();
+    // A switch is no keyboard: a press that is held, doubled or late types nothing and presses nothing.
+    if (key.IsRepeat())
         return true;
-    }
-    return IsScanSelectKey(key.KeyInfo()) && !key.IsRepeat() && window->ScanManager()->ScanSelect();
+    if (isNext)
+        window->ScanManager()->ScanNext();
+    else if (!window->ScanManager()->ScanSelect())
+        Offer<Video>(Handlers(), [&key](Video& film) { return film.HandleKeyDown(key); });
+    return true;
 }
 
 bool EventManager::IsScanNextKey(KeyInfo key) const {
@@ -217,6 +229,29 @@ bool EventManager::IsScanSelectKey(KeyInfo key) const {
     if (scan->ScanningDevice() == ScanDevice::AbleNet)
         return key == KeyInfo::Enter();
     return key == KeyInfo::D2() || key == KeyInfo::D3() || key == KeyInfo::D4() || key == KeyInfo::D5();
+}
+
+QString EventManager::HandlerInfo() const {
+    QString info = QStringLiteral("Handler Count: %1\n").arg(_links.size());
+    for (const Weak<Object>& link : _links) {
+        const Ref<Object> target = link.Live();
+        const Ref<View> view = target.As<View>();
+        const Ref<NativeElement> element = target.As<NativeElement>();
+        const Ref<Object> place = view      ? view->ViewContainer().As<Object>()
+                                  : element ? element->Owner().As<Object>()
+                                            : nullptr;
+        info += target ? QStringLiteral("%1 (%2)\n").arg(ClassName(*target), place ? ClassName(*place) : QString())
+                       : QStringLiteral("not alive\n");
+    }
+    return info;
+}
+
+int EventManager::Compare(const Weak<Object>& a, const Weak<Object>& b) {
+    const auto height = [](const Weak<Object>& link) {
+        const Ref<NativeElement> element = link.Live().As<NativeElement>();
+        return element ? element->AbsoluteZ() : INT_MIN;
+    };
+    return height(a) > height(b) ? -1 : height(a) < height(b);
 }
 
 }

@@ -28,6 +28,8 @@ public:
     void QueueEvent(BaseEvent* event);
     void FlushEvents();
     void FlushEvents(EventType type);
+    /// Takes back what was queued of a command, whatever it is about.
+    void RemoveCommand(const CommandInfo& command);
 
     /// Delivers all events that are ready, also those that are queued meanwhile.
     void OnHeartbeat();
@@ -38,6 +40,11 @@ public:
     bool IsScanNextKey(KeyInfo key) const;
     bool IsScanSelectKey(KeyInfo key) const;
 
+    /// Who is linked and where each belongs, for whoever looks for a fault.
+    QString HandlerInfo() const;
+    /// Sorts links by what lies on top; what is gone or lies nowhere comes last.
+    static int Compare(const Weak<Object>& a, const Weak<Object>& b);
+
 private:
     /// All who are linked and still in use, in link order.
     std::vector<Ref<Object>> Handlers();
@@ -46,8 +53,8 @@ private:
     void DeliverKeyDown(KeyDownEvent& key);
     /// Tab brings somebody who works with the keys alone into a page where nothing has the focus yet.
     void FocusFirstControl(bool forward);
-    /// Switch scanning is served before anybody else. True when the key was for it.
-    bool ScanWith(const KeyDownEvent& key);
+    /// Switch scanning is served before anybody else. True when the key is one of the switch's.
+    bool ScanWith(KeyDownEvent& key);
 
     Weak<Window> _window;
     std::vector<Weak<Object>> _links;

@@ -100,6 +100,23 @@ void FilePath::DeleteDirectory(const QString& directory) {
         Error::WriteLine("Error deleting directory " + directory);
 }
 
+void FilePath::Move(const QString& source, const QString& dest) {
+    if (!source.isEmpty() && !dest.isEmpty() && source != dest && !QDir().rename(source, dest))
+        Error::WriteLine("Error moving: %1 to %2", source, dest);
+}
+
+void FilePath::Copy(const QString& source, const QString& dest) {
+    if (QFile file(source); file.exists() && !file.copy(dest))
+        Error::WriteLine("Error copying: %1 to %2\n%3", source, dest, file.errorString());
+}
+
+QDateTime FilePath::GetLastWriteTime(const QString& filename) {
+    if (const QFileInfo file(filename); file.exists())
+        return file.lastModified();
+    Error::WriteLine("Error in GetLastWriteTime\nNo such file: " + filename);
+    return Engine::Scene::Current()->Device().Today().addYears(1);
+}
+
 void FilePath::SetWritesFail(bool fail) {
     writesFail = fail;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QByteArray>
+#include <QDateTime>
 #include <QString>
 
 #include "core/Ref.h"
@@ -30,6 +31,12 @@ public:
     static void Delete(const QString& filename);
     /// Deletes a folder with all that is in it. Never the data folder itself, nor that of all students.
     static void DeleteDirectory(const QString& directory);
+    /// Moves a folder.
+    static void Move(const QString& source, const QString& dest);
+    /// Never in place of another file.
+    static void Copy(const QString& source, const QString& dest);
+    /// A year from now for a file that can't be asked, so that it never counts as out of date.
+    static QDateTime GetLastWriteTime(const QString& filename);
 
     /// Puts the content in place of what the file held. Throws `std::runtime_error` when it can't, and leaves the old
     /// file as it was.

@@ -26,16 +26,16 @@ void MoveBounce::Init(NativeSprite& sprite, const Rect& bounds, Point velocity, 
     if (bounds.IsEmpty())
         throw std::invalid_argument("MoveBounce: empty bounds");
     MoveHandler::Init(sprite);
-    _bounds = bounds;
+    Bounds = bounds;
     _velocity = velocity;
-    _bounceSound = bounceSound;
+    BounceSound = bounceSound;
     BeginAnimation(*NextLeg(sprite));
 }
 
 Ref<PositionAnimation> MoveBounce::NextLeg(NativeSprite& sprite) const {
     const Rect at = sprite.Bounds();
-    const double edgeX = _velocity.X > 0 ? _bounds.Right() - at.Width : _bounds.Left();
-    const double edgeY = _velocity.Y > 0 ? _bounds.Bottom() - at.Height : _bounds.Top();
+    const double edgeX = _velocity.X > 0 ? Bounds.Right() - at.Width : Bounds.Left();
+    const double edgeY = _velocity.Y > 0 ? Bounds.Bottom() - at.Height : Bounds.Top();
     const double stepsX = StepsFor(edgeX - at.X, _velocity.X);
     const double stepsY = StepsFor(edgeY - at.Y, _velocity.Y);
     const double steps = std::abs(stepsX) < std::abs(stepsY) ? stepsX : stepsY;
@@ -50,11 +50,11 @@ void MoveBounce::OnCompleted() {
     const Ref<NativeSprite> sprite = MovingSprite();
     if (!sprite)
         return;
-    if (_bounceSound)
-        _bounceSound->Play();
+    if (BounceSound)
+        BounceSound->Play();
     const Rect at = sprite->Bounds();
-    _velocity.X = Bounced(at.X, at.Width, _velocity.X, _bounds.Left(), _bounds.Right());
-    _velocity.Y = Bounced(at.Y, at.Height, _velocity.Y, _bounds.Top(), _bounds.Bottom());
+    _velocity.X = Bounced(at.X, at.Width, _velocity.X, Bounds.Left(), Bounds.Right());
+    _velocity.Y = Bounced(at.Y, at.Height, _velocity.Y, Bounds.Top(), Bounds.Bottom());
     const Ref<PositionAnimation> leg = NextLeg(*sprite);
     // A sprite that doesn't fit into the rectangle has nowhere to go.
     if (leg->Duration() > TimeSpan())

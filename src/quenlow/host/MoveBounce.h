@@ -14,7 +14,11 @@ class MoveBounce : public MoveHandler {
 public:
     void Init(NativeSprite& sprite, const Rect& bounds, Point velocity, Sound* bounceSound = nullptr);
 
+    /// What changes meanwhile counts from the next bounce on.
+    Rect Bounds;
+    Ref<Sound> BounceSound;
     Point Velocity() const { return _velocity; }
+    double PixelsPerSecond() const { return _velocity.Magnitude() * 24; }
     /// For the ways between two bounces, from the next one on.
     void SetAcceleration(MoveAcceleration acceleration) { _acceleration = acceleration; }
 
@@ -25,9 +29,7 @@ private:
     /// The way to the edge that the sprite meets first.
     Ref<PositionAnimation> NextLeg(NativeSprite& sprite) const;
 
-    Rect _bounds;
     Point _velocity;
-    Ref<Sound> _bounceSound;
     MoveAcceleration _acceleration = MoveAcceleration::None;
 };
 

@@ -12,14 +12,17 @@ namespace Quenlow {
 void MoveHandler::Init(NativeSprite& sprite, const CommandInfo& finish) {
     _sprite = &sprite;
     _finish = finish;
-    if (const Ref<MoveHandler> before = sprite.MoveHandler())
+    if (const Ref<MoveHandler> before = sprite.MoveHandler()) {
+        _original = before;
         before->Stop();
+    }
     sprite.SetMoveHandler(this);
 }
 
 void MoveHandler::Stop() {
     const Ref<MoveHandler> self = this;
-    if (const Ref<NativeSprite> sprite = Sprite())
+    // A newer movement keeps the sprite.
+    if (const Ref<NativeSprite> sprite = Sprite(); sprite && sprite->MoveHandler() == self)
         sprite->SetMoveHandler(nullptr);
     if (const Ref<Animation> animation = std::exchange(_animation, nullptr))
         animation->Stop();

@@ -17,6 +17,8 @@ public:
     void Init(NativeSprite& sprite, const CommandInfo& finish = {});
 
     Ref<NativeSprite> Sprite() const { return _sprite.Live(); }
+    /// The movement that this one has replaced, while somebody keeps it.
+    Ref<MoveHandler> OriginalHandler() const { return _original.Lock(); }
     /// Leaves the sprite where it is now.
     void Stop();
 
@@ -35,6 +37,7 @@ protected:
 
 private:
     Weak<NativeSprite> _sprite;
+    Weak<MoveHandler> _original;
     CommandInfo _finish;
     Ref<Animation> _animation;
 };

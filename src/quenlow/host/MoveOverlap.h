@@ -10,14 +10,17 @@ class MoveOverlap : public MoveHandler {
 public:
     void Init(NativeSprite& sprite, Point velocity, const Rect& bounds);
 
+    /// What changes meanwhile counts from the next crossing on: the direction, the speed on that way, the rectangle.
+    Point Velocity;
+    double PixelsPerSecond = 0;
+    Rect Bounds;
+
 protected:
     void OnCompleted() override;
 
 private:
     void BeginLeg(NativeSprite& sprite);
 
-    Rect _bounds;
-    Point _velocity;
     /// Where the sprite comes back.
     Point _next;
 };

@@ -47,6 +47,8 @@ void MoveTo::SetMoveTo(double x, double y, TimeSpan duration, TimeSpan delay, Mo
     const Ref<NativeSprite> sprite = Sprite();
     if (!sprite)
         return;
+    if (const Ref<MoveHandler> newer = sprite->MoveHandler())
+        newer->Stop();
     const Ref<PositionAnimation> way = Make<PositionAnimation>(*sprite, duration, _destination);
     way->SetBeginTime(delay);
     way->SetAcceleration(acceleration);

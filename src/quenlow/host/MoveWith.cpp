@@ -8,8 +8,8 @@ namespace Quenlow {
 void MoveWith::Init(NativeElement& follower, NativeElement& leader, Point offset, int offsetZ) {
     _follower = &follower;
     _leader = &leader;
-    _offset = offset;
-    _offsetZ = offsetZ;
+    Offset = offset;
+    OffsetZ = offsetZ;
     Follow(leader);
     if (const Ref<Window> window = follower.Window())
         window->EventManager()->AddLink(this);
@@ -31,11 +31,16 @@ void MoveWith::PeriodicAction() {
         Follow(*leader);
 }
 
+void MoveWith::Update() {
+    if (const Ref<NativeElement> leader = _leader.Live(); leader && _follower.Live())
+        Follow(*leader);
+}
+
 void MoveWith::Follow(const NativeElement& leader) {
     _lastPlace = leader.Location();
     _lastZ = leader.Z();
-    const Point place = _lastPlace + _offset;
-    _follower->Place(place.X, place.Y, _lastZ + _offsetZ);
+    const Point place = _lastPlace + Offset;
+    _follower->Place(place.X, place.Y, _lastZ + OffsetZ);
 }
 
 }

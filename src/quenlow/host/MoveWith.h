@@ -11,6 +11,11 @@ class MoveWith : public Object, public IPeriodical {
 public:
     void Init(NativeElement& follower, NativeElement& leader, Point offset, int offsetZ);
 
+    /// From the leader. A new distance shows once the leader moves, or with `Update`.
+    Point Offset;
+    int OffsetZ = 0;
+    void Update();
+
     void Kill();
     void PeriodicAction() override;
 
@@ -22,8 +27,6 @@ private:
     void Follow(const NativeElement& leader);
 
     Weak<NativeElement> _follower, _leader;
-    Point _offset;
-    int _offsetZ = 0;
     Point _lastPlace;
     int _lastZ = 0;
 };

@@ -15,6 +15,9 @@ namespace {
 
 /// Before the first item of a view, and after a group was entered.
 constexpr TimeSpan ShortDelay = std::chrono::milliseconds(250);
+/// After an item was selected, before the next step: hands that press twice would choose what has just come up, and
+/// that may be the way out.
+constexpr TimeSpan SecondPress = std::chrono::seconds(1);
 /// Of a spoken cue while something else can be heard, in percent.
 constexpr int QuietVolume = 40;
 
@@ -110,7 +113,7 @@ void ScanManager::ResetScanningTimer(ScanningDelay reason) {
 }
 
 void ScanManager::ResetScanningTimer(TimeSpan span) {
-    _scanTimer = Window::Now() + span;
+    _scanTimer = std::max(Window::Now() + span, _restUntil);
     Window::DelaySleepTimer(span);
 }
 
@@ -151,7 +154,9 @@ void ScanManager::ScanNext() {
     const Ref<IScannable> before = CurrentScannable();
     const Ref<IScannable> selected = std::exchange(_lastSelect, nullptr).Live();
     const bool returns = selected && selected->ScanParent() && selected->WantsToScan();
-    const Ref<IScannable> next = returns ? selected : _order.Next(ScanCycles);
+    Ref<IScannable> next = returns ? selected : _order.Next(ScanCycles);
+    if (!next && view)
+        next = view->WayOut();
     if (before != next || !returns)
         SetHighlight(before, false);
     _current = next;
@@ -189,6 +194,8 @@ bool ScanManager::ScanSelect() {
     _current = nullptr;
     if (group)
         _order.Enter(*group);
+    else
+        _restUntil = Window::Now() + SecondPress;
     ResetScanningTimer(group ? ScanningDelay::AfterGroupSelect : ScanningDelay::AfterScanSelect);
     item->ScanSelect();
     if (const Ref<View> view = Owner(); view && !group && ResetOnSelect)

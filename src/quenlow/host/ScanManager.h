@@ -108,6 +108,8 @@ private:
     ScanOrder _order;
     Weak<IScannable> _current, _lastSelect, _lastScanAudio;
     TimeSpan _scanTimer{}, _debounceTimer{};
+    /// Until when no step comes by itself, whatever has changed on the screen.
+    TimeSpan _restUntil{};
     Ref<Sound> _scanningSound;
     bool _ownsScanningSound = false;
     bool _paused = false;

@@ -53,7 +53,7 @@ int TakeNext(int first, int last, int end) {
 /// What moves where. `from` is the point of the new page from which it opens or grows, or the side on which it waits,
 /// both in page sizes.
 struct Transition::Kind {
-    enum Way { Open, Grow, Slide, Push };
+    enum Way { Open, Close, Grow, Shrink, Slide, Push };
 
     TransitionType type;
     Way way;
@@ -68,7 +68,9 @@ const Transition::Kind* Transition::FindKind(TransitionType type) {
         {BoxOut, Kind::Open, {0.5, 0.5}},
         {HorizontalOut, Kind::Open, {0, 0.5}},
         {VerticalOut, Kind::Open, {0.5, 0}},
+        {BoxIn, Kind::Close, {0.5, 0.5}},
         {BoxGrow, Kind::Grow, {0.5, 0.5}},
+        {BoxShrink, Kind::Shrink, {0.5, 0.5}},
         {HorizontalGrow, Kind::Grow, {0.5, 0.5}, ScaleType::ScaleY},
         {VerticalGrow, Kind::Grow, {0.5, 0.5}, ScaleType::ScaleX},
         {LeftStretch, Kind::Grow, {0, 0}, ScaleType::ScaleX},
@@ -183,7 +185,7 @@ void Transition::Start() {
         view->SetIgnoreMouse(true);
     if (const Ref<View> old = _oldView.Live()) {
         old->SetIgnoreMouse(true);
-        old->SetZ(_z - 1);
+        old->SetZ(_type == TransitionType::BoxShrink ? _z + 1 : _z - 1);
     }
     view->SceneObject()->SetPlacement(_place);
 
@@ -201,9 +203,12 @@ void Transition::Begin(const Kind& kind, View& view) {
     const Rect page = view.Bounds();
     const Point from = kind.from * Point(page.Width, page.Height);
     switch (kind.way) {
-    case Kind::Open: {
-        const Rect opening(from.X, from.Y, from.X > 0 ? Closed : page.Width, from.Y > 0 ? Closed : page.Height);
-        return Run(*Make<ClipViewAnimation>(view, _duration, Rect(page.Size()), opening));
+    case Kind::Open:
+    case Kind::Close: {
+        const Rect closed(from.X, from.Y, from.X > 0 ? Closed : page.Width, from.Y > 0 ? Closed : page.Height);
+        const Rect open(page.Size());
+        const bool opens = kind.way == Kind::Open;
+        return Run(*Make<ClipViewAnimation>(view, _duration, opens ? open : closed, opens ? closed : open));
     }
     case Kind::Grow:
         view.SetScaleCenter(from);
@@ -211,6 +216,12 @@ void Transition::Begin(const Kind& kind, View& view) {
         Run(*Make<ScaleAnimation>(view, kind.axes, _duration, _place.scale.x(), AlmostZero));
         if (kind.degrees != 0)
             Run(*Make<RotationAnimation>(view, _duration, 0.0, kind.degrees));
+        return;
+    case Kind::Shrink:
+        if (const Ref<View> old = _oldView.Live()) {
+            old->SetScaleCenter(from);
+            Run(*Make<ScaleAnimation>(*old, kind.axes, _duration, AlmostZero, old->ScaleX()));
+        }
         return;
     case Kind::Slide:
         return Run(*Make<PositionAnimation>(view, _duration, page.Location(), page.Location() + from));

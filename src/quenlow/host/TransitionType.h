@@ -37,7 +37,10 @@ enum class TransitionType {
     RandomBasic,
     CycleBasic,
     RandomExtended,
-    CycleExtended
+    CycleExtended,
+    // The reverse of two of them, for those who ask for it: the opening closes, or the old page shrinks away.
+    BoxIn,
+    BoxShrink
 };
 
 }

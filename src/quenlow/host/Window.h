@@ -216,6 +216,7 @@ public:
     static void StopRoutine(Engine::RunningRoutine* running);
     /// From any thread: runs the action on the main thread, in its next frame.
     static void EnqueueOnMainThread(std::function<void()> action);
+    static void EnqueueOnMainThread(Engine::Routine routine);
     static void DequeueMainThread();
     /// Keeps the screen awake for that long, and five minutes more.
     static void DelaySleepTimer(TimeSpan timeFromNow);
@@ -229,7 +230,21 @@ public:
 
     static QString SystemCopyBuffer();
     static void SetSystemCopyBuffer(const QString& text);
+    static TimeSpan FrameDelta();
+
+    /// Fills the screen, or shows the program as a window again, after this frame. Ignored while the screen is
+    /// changing.
+    static void SetResolution(bool fullscreen, bool best);
+    /// What full screen takes: the screen's own resolution with `best`, otherwise one that asks less of the device.
+    static QSize GetResolution(bool best);
+    static QSize NativeResolution();
+    static bool IsFullscreen();
+    /// Whether users may choose between the two.
+    static bool CanFullScreen() { return false; }
+    enum class OperatingSystemType { Unknown, Windows, Osx, Linux, Ios, Android };
+    static OperatingSystemType OperatingSystem();
     static bool IsTablet() { return true; }
+    static bool IsPhone() { return false; }
     /// Opens the device's mail program with a letter; false when there is none.
     static bool OpenMail(const QString& address, const QString& subject, const QString& body);
 
@@ -338,7 +353,7 @@ private:
 
     std::optional<TimeSpan> _awakeUntil;
     bool _disableKeyEvents = false;
-    Ref<Engine::RunningRoutine> _unloading;
+    Ref<Engine::RunningRoutine> _unloading, _changingScreen;
 };
 
 }

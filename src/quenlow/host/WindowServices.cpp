@@ -10,6 +10,7 @@
 #include "resources/FontResource.h"
 #include "resources/Sound.h"
 
+#include <QSysInfo>
 #include <QUrl>
 
 #include <deque>
@@ -43,6 +44,13 @@ Engine::Routine UnloadUnusedAssets() {
     co_await Engine::EndOfFrame();
     co_await Engine::NextFrame();
     Engine::Assets::UnloadUnused();
+}
+
+Engine::Routine ChangeScreen(bool fullscreen, bool best) {
+    co_await Engine::EndOfFrame();
+    const QSize size = fullscreen ? Window::GetResolution(best) : Engine::Scene::Current()->LogicalSize().toSize();
+    Engine::Scene::Current()->Device().SetResolution(size, fullscreen);
+    co_await Engine::NextFrame();
 }
 
 Engine::TextMeasure Measure(const FontDef& font, const QString& text, double maxWidth, TextJustify justify) {
@@ -117,6 +125,11 @@ void Window::EnqueueOnMainThread(std::function<void()> action) {
     queue.actions.push_back(std::move(action));
 }
 
+void Window::EnqueueOnMainThread(Engine::Routine routine) {
+    const auto waiting = std::make_shared<Engine::Routine>(std::move(routine));
+    EnqueueOnMainThread([waiting] { RunRoutine(std::move(*waiting)); });
+}
+
 void Window::DequeueMainThread() {
     while (const std::function<void()> action = MainThreadQueue::Get().Take())
         Engine::Guarded("main thread", action);
@@ -138,6 +151,50 @@ Ref<Engine::RunningRoutine> Window::UnloadAssets() {
     if (!window->_unloading || window->_unloading->Finished())
         window->_unloading = RunRoutine(UnloadUnusedAssets());
     return window->_unloading;
+}
+
+TimeSpan Window::FrameDelta() {
+    const Ref<Engine::Scene> scene = Engine::Scene::Current();
+    return scene ? scene->FrameDelta() : TimeSpan();
+}
+
+void Window::SetResolution(bool fullscreen, bool best) {
+    const Ref<Window> window = MainWindow();
+    if (window && (!window->_changingScreen || window->_changingScreen->Finished()))
+        window->_changingScreen = RunRoutine(ChangeScreen(fullscreen, best));
+}
+
+QSize Window::GetResolution(bool best) {
+    constexpr int WidestShape = 17, NarrowestShape = 12, LowestHeight = 720;
+    const auto shape = [](QSize size) { return size.width() * 10 / std::max(1, size.height()); };
+    const QSize native = NativeResolution();
+    const std::vector<QSize> all = Engine::Scene::Current()->Device().Resolutions();
+    const auto end = std::find_if(all.begin(), all.end(), [&](QSize size) { return size.height() == native.height(); });
+    for (int wanted = std::min(WidestShape, shape(native)); !best && wanted > NarrowestShape; --wanted) {
+        const auto fits = [&](QSize size) { return shape(size) >= wanted && size.height() >= LowestHeight; };
+        if (const auto found = std::find_if(all.begin(), end, fits); found != end)
+            return *found;
+    }
+    return native;
+}
+
+QSize Window::NativeResolution() {
+    return Engine::Scene::Current()->Device().NativeResolution();
+}
+
+bool Window::IsFullscreen() {
+    return Engine::Scene::Current()->Device().IsFullScreen();
+}
+
+Window::OperatingSystemType Window::OperatingSystem() {
+    using enum OperatingSystemType;
+    static const std::map<QString, OperatingSystemType> systems{
+        {"winnt", Windows}, {"darwin", Osx}, {"linux", Linux}, {"ios", Ios}, {"android", Android}};
+    // A tablet's kernel is that of a desktop.
+    for (const QString& name : {QSysInfo::productType(), QSysInfo::kernelType()})
+        if (const auto system = systems.find(name); system != systems.end())
+            return system->second;
+    return Unknown;
 }
 
 Size Window::MeasureString(const FontDef& font, const QString& text, double maxWidth, TextJustify justify) {

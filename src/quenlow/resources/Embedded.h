@@ -5,6 +5,7 @@
 #include "resources/FontResource.h"
 #include "resources/HighlightResource.h"
 #include "resources/SoundResource.h"
+#include "resources/SpeechResource.h"
 #include "resources/XmlResource.h"
 
 namespace Quenlow {
@@ -78,6 +79,9 @@ public:
     RESOURCE(Click, SoundResource, "click.mp3", SoundType::Effect);
     RESOURCE(Beep, SoundResource, "beep.mp3", SoundType::Effect);
     RESOURCE(Blip, SoundResource, "blip.mp3", SoundType::Effect);
+
+    RESOURCE(Close, SpeechResource, "close.mp3");
+    RESOURCE(LogOut, SpeechResource, "logOut.mp3");
 
     TABLE(Languages) {
         static constexpr auto Folder = "Languages";

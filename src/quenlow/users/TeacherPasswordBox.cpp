@@ -3,6 +3,7 @@
 #include "controls/MessageBox.h"
 #include "framework/PlacementUtils.h"
 #include "framework/Text.h"
+#include "host/ScanManager.h"
 #include "host/Window.h"
 #include "resources/SystemLanguage.h"
 #include "users/Deployment.h"
@@ -17,6 +18,8 @@ using Texts = SystemLanguage::Teacher;
 constexpr int ExtraHeight = -50;
 constexpr double AccountSpacing = 20;
 constexpr int AccountZ = 100;
+/// So long nobody types, and the box was opened by a stray touch.
+constexpr TimeSpan Abandoned = std::chrono::seconds(30);
 
 /// The hub may keep a password encrypted; null for a text that isn't.
 QString Decrypted(const QString& stored) {
@@ -57,10 +60,28 @@ void TeacherPasswordBox::Init(Quenlow::Window& window, const CommandInfo& confir
                    TextBoxType::Password, KeyboardAutoCaps::None);
     if (_passwords.isEmpty()) {
         window.QueueCommand(_confirmed);
-        Purge();
-    } else if (const QString account = window.SystemPreferences()->Hub_Username(); !account.isEmpty()) {
-        AddAccount(account);
+        return Purge();
     }
+    if (const QString account = window.SystemPreferences()->Hub_Username(); !account.isEmpty())
+        AddAccount(account);
+    _lastTyped = Window::Now();
+    // The teacher types with the same keys that a student's switch sends.
+    _scanType = window.ScanManager()->ScanType();
+    window.ScanManager()->SetScanType(ScanType::Disabled);
+}
+
+void TeacherPasswordBox::OnFrame() {
+    InputBox::OnFrame();
+    // A student with a switch couldn't leave it.
+    if (_scanType != ScanType::Disabled && Window::Now() - _lastTyped > Abandoned)
+        Close();
+}
+
+void TeacherPasswordBox::Purge() {
+    const ScanType student = std::exchange(_scanType, ScanType::Disabled);
+    if (const Ref<Quenlow::Window> window = Window(); window && student != ScanType::Disabled)
+        window->ScanManager()->SetScanType(student);
+    InputBox::Purge();
 }
 
 void TeacherPasswordBox::AddAccount(const QString& username) {
@@ -70,6 +91,7 @@ void TeacherPasswordBox::AddAccount(const QString& username) {
 
 bool TeacherPasswordBox::VerifyInput(const QString& input, Ref<TextResource>& message) {
     message = TextResource::Empty();
+    _lastTyped = Window::Now();
     return !input.isEmpty();
 }
 

@@ -2,6 +2,7 @@
 
 #include "controls/IInputBoxHandler.h"
 #include "controls/InputBox.h"
+#include "host/ScanType.h"
 
 namespace Quenlow {
 
@@ -18,6 +19,8 @@ public:
     void OnInputText(const QString& input) override;
     void OnCancelInput() override {}
     bool VerifyInput(const QString& input, Ref<TextResource>& message) override;
+    void OnFrame() override;
+    void Purge() override;
 
 private:
     /// All that opens the lock; nothing when it stands open.
@@ -26,6 +29,9 @@ private:
 
     CommandInfo _confirmed;
     QStringList _passwords;
+    /// What the student uses, while the box is open.
+    ScanType _scanType = ScanType::Disabled;
+    TimeSpan _lastTyped{};
 };
 
 }

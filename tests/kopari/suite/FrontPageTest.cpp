@@ -1,8 +1,10 @@
 #include "ActivityTest.h"
 #include "controls/TabControl.h"
 #include "lumbrey/LuActivity.h"
+#include "resources/Embedded.h"
 #include "suite/KopAbout.h"
 #include "tezzaro/TzActivity.h"
+#include "users/SystemPreferences.h"
 #include "velloro/VlActivity.h"
 
 namespace Kopari {
@@ -65,6 +67,36 @@ TEST_F(FrontPageTest, AQuizHasASensibleLength) {
         EXPECT_EQ(window->Settings()->QuizProblems(), read);
         EXPECT_EQ(window->Settings()->StoredQuizProblems()->Value(), stored) << "the file keeps what it has";
     }
+}
+
+/// The next student needs nobody who touches the screen, unless a teacher must type the password.
+TEST_F(FrontPageTest, OneSwitchLogsOutAndLeavesTheGuide) {
+    Prepare([](KopPreferences& settings) { settings.SetScanType(ScanType::SingleSwitch); });
+    LogInAsAnn();
+    const auto isAtLogOut = [this] {
+        const Ref<Button> button = window->ScanManager()->CurrentScannable().As<Button>();
+        return button && button->ScanSpeakSounds() == std::vector<Ref<SoundResource>>{Embedded::LogOut()};
+    };
+    window->SystemPreferences()->SetTeacherPassword("Oak");
+    EXPECT_FALSE(stage->RunUntil(isAtLogOut));
+    window->SystemPreferences()->SetTeacherPassword("");
+
+    window->QueueCommand(Window::Command::UsersGuide());
+    stage->Run(1s);
+    EXPECT_FALSE(window->Page()->IsActive());
+    ASSERT_TRUE(stage->RunUntil([this] { return bool(window->ScanManager()->CurrentScannable()); }));
+    stage->Run(200ms);
+    stage->Save("guide-by-switch.png");
+    stage->Press(Engine::KeySpace);
+    stage->Run(200ms);
+    EXPECT_TRUE(window->Page()->IsActive());
+
+    ASSERT_TRUE(stage->RunUntil(isAtLogOut));
+    stage->Run(200ms);
+    stage->Save("log-out-by-switch.png");
+    stage->Press(Engine::KeySpace);
+    stage->Run(1s);
+    EXPECT_TRUE(stage->Shows("Log in"));
 }
 
 /// Whatever is opened and closed again leaves no object behind, however often.

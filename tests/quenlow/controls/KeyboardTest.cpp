@@ -38,14 +38,20 @@ struct KeyboardTest : TypingTest {
                 stage.Run(60ms);
             }
     }
+    /// Presses the switch once, or twice in quick succession.
+    void PressSwitch() {
+        for (int press = 0; press < presses; ++press) {
+            stage.Press(Engine::KeySpace, held);
+            stage.Run(100ms);
+        }
+    }
     void UseOneSwitch() {
         window->ProgramPreferences()->SetScanType(ScanType::SingleSwitch);
         window->ScanManager()->ReloadSettings(window->ProgramPreferences());
     }
     void ScanTo(const IScannable* item) {
         ASSERT_TRUE(stage.RunUntil([&] { return window->ScanManager()->CurrentScannable() == item; }, 300s));
-        stage.Press(Engine::KeySpace);
-        stage.Run(100ms);
+        PressSwitch();
     }
     /// Chooses the frame around the keyboard.
     void LeaveByOneSwitch() {
@@ -68,6 +74,9 @@ struct KeyboardTest : TypingTest {
                 ScanTo(key);
             }
     }
+
+    TimeSpan held = 48ms;
+    int presses = 1;
 };
 
 TEST_F(KeyboardTest, EveryLayoutIsInOrder) {
@@ -179,11 +188,17 @@ TEST_F(KeyboardTest, OneSwitchIsEnough) {
     dialog->Scanning()->Add(other);
     ScanTo(box);
     stage.Run(600ms);
-    TypeByOneSwitch("Ab.,");
+    // Hands that let go late or press twice type no more than others.
+    const std::pair<TimeSpan, int> hands[] = {{1s, 1}, {48ms, 2}, {48ms, 1}};
+    for (const auto& hand : hands) {
+        std::tie(held, presses) = hand;
+        box->SetText("");
+        TypeByOneSwitch("Ab.,");
+        EXPECT_EQ(box->Text(), "Ab.,");
+    }
     ASSERT_TRUE(stage.RunUntil([&] { return window->ScanManager()->CurrentScannable() == Key(":"); }, 100s));
     stage.Run(200ms);
     stage.Save("keyboard-scanned.png");
-    EXPECT_EQ(box->Text(), "Ab.,");
     ScanTo(Key(KeyAction::Accept));
     EXPECT_EQ(accepted, 1);
     stage.Run(1s);

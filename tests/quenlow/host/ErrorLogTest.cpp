@@ -35,6 +35,12 @@ TEST(ErrorLog, KeepsOnlyTheMessagesOfToday) {
     Error::WriteLine("this year");
     EXPECT_FALSE(Error::EmailText().contains("last year"));
     EXPECT_TRUE(Error::EmailText().startsWith(Window::ProgramVersion()));
+
+    Error::SetEraseDaily(false);
+    stage.Device().now += 24h;
+    Error::WriteLine("%1 day %2", "another", "later");
+    EXPECT_TRUE(Error::EmailText().contains("this year"));
+    EXPECT_TRUE(Error::EmailText().contains("another day later"));
 }
 
 TEST(ErrorLog, NeverFailsForThoseWhoWrite) {

@@ -107,6 +107,12 @@ TEST_F(EventManagerTest, TakesEventsOutOfTheQueue) {
     Queue("x");
     window->EventManager()->FlushEvents(EventType::Command);
     EXPECT_FALSE(Frame().contains("a:x"));
+    Queue("x");
+    window->EventManager()->RemoveCommand(CommandInfo::Create());
+    EXPECT_TRUE(Frame().contains("a:x"));
+    Queue("x");
+    window->EventManager()->RemoveCommand(command);
+    EXPECT_FALSE(Frame().contains("a:x"));
 }
 
 TEST_F(EventManagerTest, AQueuedCommandKeepsItsObject) {

@@ -63,6 +63,21 @@ TEST_F(FilePathTest, DeletesAStudentsFolderButNeverMore) {
     EXPECT_EQ(Entries("Users"), QStringList("Ben"));
 }
 
+TEST_F(FilePathTest, CopiesAndMovesWithoutLoss) {
+    const QString old = FilePath::GetPath("Old", "a", true), copy = FilePath::GetPath("Old", "b");
+    FilePath::Write(old, "1");
+    FilePath::Copy(old, copy);
+    FilePath::Write(old, "2");
+    EXPECT_EQ(stage.ErrorLog(), QString());
+    FilePath::Copy(old, copy);
+    EXPECT_EQ(FilePath::Read(copy), "1");
+    EXPECT_TRUE(stage.ErrorLog().contains("Error copying: " + old + " to " + copy));
+    FilePath::Move(root + "/Old", root + "/New");
+    EXPECT_EQ(Entries("New"), QStringList({"a", "b"}));
+    EXPECT_LT(FilePath::GetLastWriteTime(root + "/New/a"), QDateTime::currentDateTime().addSecs(60));
+    EXPECT_EQ(FilePath::GetLastWriteTime(old), stage.Device().Today().addYears(1));
+}
+
 TEST_F(FilePathTest, AFailedSaveLeavesTheOldFile) {
     const QString file = FilePath::GetPath("", "prefs.xml");
     EXPECT_TRUE(FilePath::SaveXDocument(file, *Document("old")));

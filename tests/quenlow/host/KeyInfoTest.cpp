@@ -124,12 +124,11 @@ TEST_F(KeyPollTest, SwitchesComeFirst) {
         bool reachesOthers;
     };
     using enum KeyModifiers;
-    // With two switches the one for "next" is never heard by others; one that selects is when there is nothing to
-    // select.
+    // What a switch sends is never heard by others, also while there is nothing to select, and however long it is held.
     const Case cases[] = {
-        {ScanType::Disabled, '1', None, true},     {ScanType::DoubleSwitch, '1', None, false},
-        {ScanType::DoubleSwitch, '2', None, true}, {ScanType::DoubleSwitch, '1', Shift, true},
-        {ScanType::SingleSwitch, 'a', None, true},
+        {ScanType::Disabled, '1', None, true},      {ScanType::DoubleSwitch, '1', None, false},
+        {ScanType::DoubleSwitch, '2', None, false}, {ScanType::DoubleSwitch, '1', Shift, true},
+        {ScanType::SingleSwitch, 'a', None, true},  {ScanType::SingleSwitch, ' ', None, false},
     };
     for (const Case& c : cases) {
         window->ProgramPreferences()->SetScanType(c.type);

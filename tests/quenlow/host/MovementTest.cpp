@@ -79,9 +79,11 @@ TEST_F(MovementTest, ArrivesOnceAndTellsThePage) {
 TEST_F(MovementTest, ANewMovementTakesTheSpriteOver) {
     const Ref<NativeSprite> sprite = Sprite(0, 0);
     sprite->MoveTo(100, 0, 160ms, first);
+    const Ref<MoveHandler> replaced = sprite->MoveHandler();
     stage.Run(80ms);
     EXPECT_EQ(sprite->Location(), Point(50, 0));
-    sprite->MoveTo(50, 100, 160ms, second);
+    EXPECT_EQ(sprite->MoveTo(50, 100, 160ms, second)->OriginalHandler(), replaced);
+    replaced->Stop();
     stage.Run(400ms);
     EXPECT_EQ(sprite->Location(), Point(50, 100));
     EXPECT_EQ(page->heard, std::vector{second});
@@ -148,6 +150,9 @@ TEST_F(MovementTest, FollowsWhileBothExist) {
         stage.Frame(2);
         EXPECT_EQ(follower->Location(), Point(105, 95));
         EXPECT_EQ(follower->Z(), 10);
+        movement->Offset = {0, 0};
+        movement->Update();
+        EXPECT_EQ(follower->Location(), Point(100, 100));
         leader->Purge();
         stage.Frame(2);
         EXPECT_FALSE(movement);

@@ -3,9 +3,11 @@
 
 #include "framework/Colors.h"
 #include "framework/Sprite.h"
+#include "framework/Text.h"
 #include "framework/View.h"
 #include "host/FilePath.h"
 #include "host/ScanManager.h"
+#include "host/ScanTest.h"
 #include "resources/Embedded.h"
 #include "resources/Sound.h"
 #include "resources/WavFile.h"
@@ -21,7 +23,8 @@ public:
     bool HandleCommand(const CommandInfo& command) override {
         const auto name = [&] {
             const auto sprite = command.As<NativeSprite>();
-            return sprite ? sprite->Name() : "group";
+            const Ref<Text> caption = sprite ? sprite->CaptionText() : nullptr;
+            return caption ? caption->ToString() : sprite ? sprite->Name() : "group";
         };
         if (command == ScanManager::ScanCommand())
             heard += name();
@@ -162,6 +165,54 @@ TEST_F(ScanManagerTest, TwoSwitchesStepAndSelect) {
     c->SetVisible(false);
     scan->ResetScanning();
     EXPECT_EQ(press("  !"), "a b b!");
+}
+
+TEST_F(ScanManagerTest, GoesThroughGroupsInTheirOrder) {
+    Make<ScanTest>(*window);
+    UseSwitches(ScanType::SingleSwitch, 1, 0);
+    stage.Run(7s);
+    EXPECT_EQ(window->Heard(), "1 2 3 4 5 6 group");
+    stage.Save("scan-test.png");
+    stage.Press(Engine::KeyReturn);
+    stage.Run(5s);
+    EXPECT_EQ(window->Heard(), "group! group 7 8 9 7");
+}
+
+/// Who presses twice mustn't choose what has just come up.
+TEST_F(ScanManagerTest, ASecondPressMeetsNothing) {
+    for (const TimeSpan pause : {100ms, 400ms, 800ms}) {
+        const auto a = Add("a");
+        UseSwitches(ScanType::SingleSwitch, 1, 0);
+        stage.Run(500ms);
+        stage.Press(Engine::KeyReturn);
+        page->Purge();
+        page = Make<View>(*window);
+        const auto exit = Add("exit");
+        stage.Run(pause);
+        stage.Press(Engine::KeyReturn);
+        EXPECT_EQ(exit->selections, 0) << ToSeconds(pause);
+        EXPECT_TRUE(stage.RunUntil([&] { return exit->highlighted; }, 1500ms));
+        page->Purge();
+        page = Make<View>(*window);
+    }
+}
+
+/// A dialog that offers nothing to switches is left by its cross; others aren't.
+TEST_F(ScanManagerTest, LeadsOutOfADialog) {
+    for (const bool offers : {false, true}) {
+        const Ref<ModalDialog> dialog = Make<ModalDialog>(*window, Make<TextResource>("Guide"), 400, 300);
+        dialog->SetCloseButton(true);
+        if (offers)
+            dialog->Scanning()->Add(Make<Square>(*dialog, "a", 100));
+        UseSwitches(ScanType::SingleSwitch, 1, 0);
+        EXPECT_TRUE(stage.RunUntil([this] { return bool(scan->CurrentScannable()); }));
+        stage.Run(200ms);
+        stage.Save("scan-way-out.png");
+        stage.Press(Engine::KeyReturn);
+        stage.Run(200ms);
+        EXPECT_EQ(dialog->Destroyed(), !offers);
+        dialog->Purge();
+    }
 }
 
 TEST_F(ScanManagerTest, FollowsDialogsAndForgetsWhatIsGone) {

@@ -55,6 +55,7 @@ TEST_F(TransitionTest, EachKindShowsTheNewPageInItsWay) {
         {UpPush, "OOONO"},         {DownPush, "NNNON"},      {LeftStretch, "NONNN"}, {RightStretch, "ONOOO"},
         {UpStretch, "OOONO"},      {DownStretch, "NNNON"},   {LeftSpin, "OONNN"},    {RightSpin, "OONNN"},
         {PageTurn, "ONOOO"},       {PageTurnBack, "NONNN"},  {Fade, "MMMMM"},        {Normal, "NNNNN"},
+        {BoxShrink, "NNNNO"},      {BoxIn, "OOOON"},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(int(test.type));
@@ -64,7 +65,7 @@ TEST_F(TransitionTest, EachKindShowsTheNewPageInItsWay) {
         view->SetMainFunction([&started] { started = true; });
         view->Transition(test.type, old, 400ms);
         stage.Frame(2);
-        if (test.type != Normal) {
+        if (test.type != Normal && test.type != BoxIn) {
             EXPECT_EQ(Seen(), "OOOOO") << "nothing flashes up before it starts";
         }
         FrameAt(Window::Now() + 200ms);

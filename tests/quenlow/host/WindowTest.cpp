@@ -231,6 +231,32 @@ TEST_F(WindowTest, KeepsTheScreenAwakeForAWhile) {
     EXPECT_FALSE(stage.Device().awake);
 }
 
+TEST_F(WindowTest, ChoosesAResolutionForFullScreen) {
+    const struct {
+        QSize native;
+        std::vector<QSize> others;
+        QSize chosen;
+    } cases[] = {
+        {{1920, 1080}, {{800, 600}, {1024, 768}, {1280, 720}, {1600, 900}, {1920, 1080}}, {1280, 720}},
+        {{1920, 1080}, {{1024, 768}, {1280, 800}, {1920, 1080}, {1280, 720}}, {1280, 800}},
+        {{1024, 768}, {{800, 600}, {1024, 768}}, {1024, 768}},
+        {{2560, 1080}, {}, {2560, 1080}},
+    };
+    for (const auto& test : cases) {
+        stage.Device().resolution = test.native;
+        stage.Device().resolutions = test.others;
+        EXPECT_EQ(Window::GetResolution(false), test.chosen);
+        EXPECT_EQ(Window::GetResolution(true), test.native);
+    }
+    Window::SetResolution(true, true);
+    Window::SetResolution(false, true);
+    stage.Frame(3);
+    Window::SetResolution(false, true);
+    stage.Frame(3);
+    EXPECT_EQ(stage.Device().screens, (std::vector<std::pair<QSize, bool>>{{{2560, 1080}, true}, {{1368, 768}, false}}))
+        << "one after another";
+}
+
 TEST_F(WindowTest, RunsWhatOtherThreadsHandOver) {
     QStringList done;
     Window::EnqueueOnMainThread([&done] {

@@ -32,6 +32,20 @@ TEST(XmlUtils, ReadsNumbersAsPeopleWriteThem) {
     EXPECT_EQ(XmlUtils::GetLongAttribute(document->Root(), "n", 0), 9007199254740993);
 }
 
+TEST(XmlUtils, FindsElements) {
+    const Ref<XmlDocument> document = Make<XmlDocument>();
+    document->Parse("<a><b n='1'>one</b><b n=''>two</b><b>two</b></a>");
+    const auto elements = document->Root().children("b");
+    const auto place = [&](const pugi::xml_node& found) {
+        return found ? int(std::distance(elements.begin(), std::find(elements.begin(), elements.end(), found))) : -1;
+    };
+    EXPECT_EQ(place(XmlUtils::GetElement(elements, "two")), 1);
+    EXPECT_EQ(place(XmlUtils::GetElement(elements, "tw")), -1);
+    EXPECT_EQ(place(XmlUtils::GetElement(elements, "n", "1")), 0);
+    EXPECT_EQ(place(XmlUtils::GetElement(elements, "n", "")), 1);
+    EXPECT_EQ(place(XmlUtils::GetElement(elements, "n", QString())), 2);
+}
+
 TEST(XmlUtils, ReadsOnlyTrueAndFalseAsBooleans) {
     const std::pair<const char*, std::optional<bool>> cases[] = {{"true", true}, {" TRUE ", true}, {"False", false},
                                                                  {"yes", {}},    {"1", {}},        {"", {}}};

@@ -327,6 +327,32 @@ TEST_F(LoginTest, AsGroup) {
     EXPECT_EQ(group, QStringList({"Ann", "Carla"}));
 }
 
+/// While a student with a switch is chosen, the teacher types with the keys that the switch sends.
+TEST_F(LoginTest, TeacherPasswordWhileASwitchIsInUse) {
+    for (const ScanType type : {ScanType::SingleSwitch, ScanType::DoubleSwitch}) {
+        SCOPED_TRACE(int(type));
+        AddStudents([&] {
+            SetScanning("Ann", type);
+            window->SystemPreferences()->SetTeacherPassword("room 12");
+            window->SavePreferences();
+        });
+        window->Dialogs().TeacherPassword(*window, window->unlock);
+        stage->Run(1s);
+        stage->Type("room 12");
+        stage->Press(Engine::KeyReturn);
+        stage->Run(100ms);
+        EXPECT_EQ(window->unlocked, 1);
+        EXPECT_EQ(window->ScanManager()->ScanType(), type);
+
+        // Opened by a stray touch, it would hold the student.
+        window->Dialogs().TeacherPassword(*window, window->unlock);
+        stage->Run(20s);
+        EXPECT_TRUE(stage->Shows("Enter Password"));
+        EXPECT_TRUE(stage->RunUntil([this] { return !stage->Shows("Enter Password"); }));
+        EXPECT_EQ(window->ScanManager()->ScanType(), type);
+    }
+}
+
 /// What opens the teacher's lock.
 TEST_F(LoginTest, TeacherPassword) {
     const QString encrypted = EncryptedPreference::EncryptString("hub");
