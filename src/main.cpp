@@ -1,14 +1,34 @@
 #include "engine/CrashReports.h"
 #include "engine/Desktop.h"
 #include "lumbrey/LuActivity.h"
-#include "suite/KopWindow.h"
+#include "resources/TextResource.h"
+#include "suite/ActivityWindow.h"
 #include "tezzaro/TzActivity.h"
 #include "velloro/VlActivity.h"
 
 #include <QGuiApplication>
 
+#include <iostream>
+
+namespace {
+
+using namespace Quenlow;
+
+/// The suite, or the activity that the command line names; null when there is no such activity.
+Ref<Kopari::KopWindow> OpenProgram(const QString& name) {
+    const Kopari::KopWindow::Activities activities{Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(),
+                                                   Make<Tezzaro::TzActivity>()};
+    if (name.isEmpty())
+        return Make<Kopari::KopWindow>(activities);
+    for (const Ref<Kopari::Activity>& activity : activities)
+        if (activity->Id().toLower() == name)
+            return Make<Kopari::ActivityWindow>(*activity);
+    return nullptr;
+}
+
+}
+
 int main(int argc, char** argv) {
-    using namespace Quenlow;
     QGuiApplication::setApplicationName("kopari");
     QGuiApplication::setApplicationDisplayName("Kopari");
     QGuiApplication::setDesktopFileName("kopari");
@@ -17,8 +37,12 @@ int main(int argc, char** argv) {
     const Ref<Engine::DesktopPlatform> platform = Make<Engine::DesktopPlatform>();
     Engine::CrashReports::Watch(platform->DataFolder());
     const Ref<Engine::Scene> scene = Make<Engine::Scene>(*platform, QSizeF(1368, 768));
-    const Ref<Kopari::KopWindow> program = Make<Kopari::KopWindow>(Kopari::KopWindow::Activities{
-        Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(), Make<Tezzaro::TzActivity>()});
+    const Ref<Kopari::KopWindow> program = OpenProgram(application.arguments().value(1).toLower());
+    if (!program) {
+        std::cerr << "usage: kopari [lumbrey|velloro|tezzaro]\n";
+        return 2;
+    }
+    QGuiApplication::setApplicationDisplayName(program->ProgramTitle()->Text());
     Engine::DesktopWindow window(*scene, "Kopari");
     window.showMaximized();
     const int result = application.exec();

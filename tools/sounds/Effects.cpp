@@ -218,7 +218,10 @@ constexpr Effect Effects[] = {
     {"TzSounds/FX/Receipt1", PrintReceipt, 0.05},
     {"TzSounds/FX/Receipt2", TearReceipt, 0.05},
     {"TzSounds/FX/Register", RingRegister, 0.08},
+    {"VlSounds/FX/Bloop", Bloop, 0.07},
+    {"VlSounds/FX/Click", Click, 0.06},
     {"VlSounds/FX/Eraser", Erase, 0.05},
+    {"VlSounds/FX/Firework", Firecracker, 0.08},
     {"VlSounds/FX/Store", RingDoor, 0.06},
 };
 

@@ -51,6 +51,10 @@ const std::vector<Tune>& Tunes() {
          "G5:.5 C6:.5 G5:.5 E5:1.5 F5:.5 A5:1.5  G5:.5 B5:.5 D6:.5 C6:1.5 G5:.5 E5+G5+C6:3",
          "C3:1 G3:1 C3:1 E3:1 G3:1  F3:1 C3:1 F3:1 G3:1 D3:1  C3:1 G3:1 A2:1 F3:1 C3:1  G2:1 G3:1 C3:1 G2:1 "
          "C2+C3:2"},
+        {"VlSounds/Music/Intro", 120,
+         "G4:.5 C5:.5 E5:.5 G5:.5  F5:.5 E5:.5 D5:1  E5:.5 G5:.5 C6:.5 G5:.5  A5:.5 F5:.5 D5:1 "
+         "G5:.5 E5:.5 D5:.5 B4:.5  C5+E5+G5:2",
+         "C3:1 E3:1  F3:1 G3:1  C3:1 E3:1  F3:1 G2:1  G3:1 G2:1  C2+C3:2"},
         // Follows the logo: it appears, its hand reaches out, both swing up, and the name grows.
         {"Embedded/quenlowLogo", 60, "G3+D4:1  E4:.5  G4:.25 A4:.25 C5:.25 D5:.25  G4+C5+E5:1",
          "C3:1  A2:.5  F2:.5 G2:.5  C2+C3:1"},

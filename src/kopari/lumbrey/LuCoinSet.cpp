@@ -90,10 +90,9 @@ Ref<LuCoin> LuCoinSet::GetCoin(View& view, int cents, bool rotate) const {
 QString LuCoinSet::Convert(int cents, bool dollarSign, bool zeros) {
     if (cents < 100 && !dollarSign)
         return QString::number(cents) + "¢";
-    const QString dollars = "$" + QString::number(cents / 100);
     if (cents % 100 == 0 && (!zeros || cents == 0))
-        return dollars;
-    return dollars + QStringLiteral(".%1").arg(cents % 100, 2, 10, QChar('0'));
+        return "$" + QString::number(cents / 100);
+    return "$" + Kopari::Figures(cents);
 }
 
 }

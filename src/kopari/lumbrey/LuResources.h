@@ -35,8 +35,6 @@ public:
         }
 
         RESOURCE(FormataBq, FontResource, "FORMABQM.TTF", "FormataBQ", false);
-        /// The segments of the vending machine's displays.
-        RESOURCE(Lcd, FontResource, "LCD-BOLD.TTF", "LCD", false);
         ENTRY(Large, FontDef, Formata(72));
         ENTRY(Match, FontDef, Formata(48));
         ENTRY(Sort, FontDef, Formata(40));

@@ -16,7 +16,8 @@ void PriceDisplay::Init(NativeSprite& parent, const Rect& bounds, Quenlow::Color
     NativeSprite::Init(*parent.Owner(), bounds.Size());
     SetBackColor(Colors::Transparent());
     MoveWith(&parent, bounds.X, bounds.Y, 10);
-    const Ref<FontDef> digits = Make<FontDef>(*LuResources::Fonts::Lcd(), int(bounds.Height / 2), FontDefStyles::Bold);
+    const Ref<FontDef> digits =
+        Make<FontDef>(*FontResource::LucidaSans(), int(0.6 * bounds.Height), FontDefStyles::Bold);
     _text = Make<Text>(*Owner(), TextResource::Empty(), digits, color);
     _text->SetIgnoreMouse(true);
     SetAmount(0);

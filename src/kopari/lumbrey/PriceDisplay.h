@@ -4,7 +4,7 @@
 
 namespace Lumbrey {
 
-/// An amount in the segments of a display. A press says it.
+/// An amount on one of the machine's displays. A press says it.
 class PriceDisplay : public Quenlow::NativeSprite {
 public:
     /// A part of a larger sprite.

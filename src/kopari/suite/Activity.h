@@ -36,6 +36,8 @@ public:
     /// Null when there is no such page.
     virtual Quenlow::Ref<Quenlow::View> CreatePage(KopWindow& window, const Quenlow::CommandInfo& page) = 0;
     virtual void AddOptions(KopWindow& window, Quenlow::TabControl& tabs) = 0;
+    /// Opens the activity's own About box; false when it has none.
+    virtual bool OpenAbout(KopWindow&) { return false; }
     /// Has it say its name again when it is next entered.
     virtual void ForgetSplash() {}
 };

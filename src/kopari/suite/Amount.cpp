@@ -42,15 +42,16 @@ void Amount::Init(View& owner, FontDef& font, Quenlow::Color color, double x, do
 }
 
 void Amount::PlaceTill() {
-    _till->MoveWith(this, 0, -_till->Font()->Height(), -1);
+    // Lines have room above their letters, more than a display can spare.
+    constexpr double RoomAbove = 0.2;
+    _till->MoveWith(this, 0, RoomAbove * Font()->Height() - _till->Font()->Height(), -1);
 }
 
 void Amount::SetAmount(int cents, TillType type) {
     _amount = cents;
     if (type != TillType::None)
         _tillType = type;
-    const int size = std::abs(cents);
-    const QString figures = QStringLiteral("%1.%2").arg(size / 100).arg(size % 100, 2, 10, QLatin1Char('0'));
+    const QString figures = Figures(std::abs(cents));
     // The blank keeps the room: what hangs on an empty text slips to its edge.
     Show(*this, cents < 0 ? " " : "$");
     Show(*_digits, cents < 0 ? "- " + figures : figures);

@@ -24,6 +24,13 @@ int Currency::Count(bool coins) const {
                              [&](CurrencyType type) { return IsOn(type) && IsCoin(type) == coins; }));
 }
 
+int Currency::OneOfEach() const {
+    int cents = 0;
+    for (const CurrencyType type : AllCurrency)
+        cents += IsOn(type) ? Value(type) : 0;
+    return cents;
+}
+
 bool Currency::IsValueOn(int cents, bool coin) const {
     return std::any_of(AllCurrency.begin(), AllCurrency.end(),
                        [&](CurrencyType type) { return IsOn(type) && IsCoin(type) == coin && Value(type) == cents; });
@@ -65,6 +72,10 @@ std::optional<CurrencyType> Currency::AnyWithin(int cents) const {
     if (pieces.empty())
         return {};
     return pieces[size_t(Quenlow::Random::Next(int(pieces.size())))];
+}
+
+QString Figures(int cents) {
+    return QStringLiteral("%1.%2").arg(cents / 100).arg(cents % 100, 2, 10, QLatin1Char('0'));
 }
 
 }

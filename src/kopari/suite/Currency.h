@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QString>
+
 #include <array>
 #include <optional>
 
@@ -27,6 +29,8 @@ struct Currency {
     /// How many different coins and notes there are.
     int Coins() const { return Count(true); }
     int Bills() const { return Count(false); }
+    /// What one of each piece is worth together.
+    int OneOfEach() const;
     /// Whether there is a coin, or a note, of that many cents.
     bool IsValueOn(int cents, bool coin) const;
 
@@ -42,5 +46,8 @@ struct Currency {
 private:
     int Count(bool coins) const;
 };
+
+/// The figures of an amount, as people write them: "0.05".
+QString Figures(int cents);
 
 }

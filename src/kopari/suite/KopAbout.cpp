@@ -1,7 +1,10 @@
 #include "suite/KopAbout.h"
 
+#include "controls/Button.h"
 #include "framework/Text.h"
+#include "host/KeyEvent.h"
 #include "host/MoveTo.h"
+#include "host/ScanGroup.h"
 #include "host/Window.h"
 #include "resources/Sound.h"
 #include "suite/KopResources.h"
@@ -10,53 +13,43 @@ namespace Kopari {
 
 using namespace Quenlow;
 
-namespace {
-
-/// Each group begins with its heading.
-const std::vector<QStringList>& Credits() {
-    static const std::vector<QStringList> groups{
-        {"design", "pages and words", "coins and notes", "sounds and music", "switch scanning", "letters and colours"},
-        {"graphics", "Quenlow Company"},
-        {"narration", "Festival, with the voice SLT"},
-        {"software engineer", "Quenlow Company", "built with Qt"},
-        {"quality assurance", "teachers", "students", "their families"},
-        {"2026", "Quenlow Company"},
-    };
-    return groups;
-}
-
-}
-
-void KopAbout::Init(Quenlow::Window& owner) {
-    ModalDialog::Init(owner, KopEnglish::AboutTitle(), 520, 360);
+void KopAbout::Init(Quenlow::Window& owner, TextResource* title, const Credits& credits, Quenlow::Color heading,
+                    double gap) {
+    constexpr double BandHeight = 50;
+    constexpr int AboveLines = 1000;
+    ModalDialog::Init(owner, title, 520, 360);
     SetCloseButton(true);
+    Cross()->SetScanSpeakSound(KopResources::Sounds::Buttons::Exit());
+    Scanning()->Add(Cross());
     const Ref<View> field = Make<View>(*this, ClientBounds());
     field->SetBackColor(Colors::Black());
-
-    const Ref<Text> title = Make<Text>(*field, KopEnglish::Title(), KopResources::Fonts::AboutTitle(), Colors::White());
-    title->Place((field->Width() - title->Width()) / 2, field->Height() - 10, 100);
-    const double length = AddCredits(*field, *title);
-    constexpr double Speed = 1.5;
-    title->MoveTo(title->X(), -length, Speed, _finished);
+    // The lines come out from behind it.
+    const Ref<NativeSprite> band = Make<NativeSprite>(*field, Quenlow::Size(field->Width(), BandHeight));
+    band->SetBackColor(Colors::Black());
+    band->Place(0, field->Height() - BandHeight, AboveLines);
+    Roll(*field, credits, heading, gap);
 }
 
-double KopAbout::AddCredits(View& field, Text& title) {
-    constexpr double Gap = 20;
-    double y = title.Height();
-    const auto add = [&](const QString& line, const Ref<FontDef>& font, Quenlow::Color color) {
-        const Ref<Text> text = Make<Text>(field, Make<TextResource>(line), font, color);
-        text->MoveWith(&title, (title.Width() - text->Width()) / 2, y, 0);
+void KopAbout::Roll(View& field, const Credits& credits, Quenlow::Color heading, double gap) {
+    using Fonts = KopResources::Fonts;
+    constexpr double Speed = 1.5;
+    const Ref<Text> first = Make<Text>(field, credits.front(), Fonts::AboutTitle(), Colors::White());
+    first->Place((field.Width() - first->Width()) / 2, field.Height() - 10, 100);
+    double y = first->Height();
+    for (size_t i = 1; i < credits.size(); ++i) {
+        if (credits[i] == TextResource::Empty()) {
+            y += Fonts::AboutCredit()->Height() + gap;
+            continue;
+        }
+        const bool isVersion = i == 1, isHeading = credits[i - 1] == TextResource::Empty();
+        const Ref<TextResource> line =
+            isVersion ? Make<TextResource>(credits[i]->Text() + ' ' + Quenlow::Window::ProgramVersion()) : credits[i];
+        const Ref<Text> text = Make<Text>(field, line, isHeading ? Fonts::AboutHeading() : Fonts::AboutCredit(),
+                                          isHeading ? heading : Colors::Yellow());
+        text->MoveWith(first, (first->Width() - text->Width()) / 2, y, 0);
         y += text->Height();
-    };
-    const Ref<FontDef> heading = KopResources::Fonts::AboutHeading(), name = KopResources::Fonts::AboutCredit();
-    add(KopEnglish::Version()->Text() + ' ' + Quenlow::Window::ProgramVersion(), name, Colors::Yellow());
-    for (const QStringList& group : Credits()) {
-        y += Gap;
-        add(group.front(), heading, Colors::White());
-        for (const QString& line : group.mid(1))
-            add(line, name, Colors::Yellow());
     }
-    return y;
+    first->MoveTo(first->X(), -y - first->Height(), Speed, _finished);
 }
 
 void KopAbout::CloseWithClick() {
@@ -69,6 +62,13 @@ void KopAbout::OnMouseDown(Point mouse, int clicks) {
         CloseWithClick();
     else
         ModalDialog::OnMouseDown(mouse, clicks);
+}
+
+bool KopAbout::HandleKeyDown(KeyDownEvent& key) {
+    if (key.IsRepeat() || key.KeyInfo().Equals(Engine::KeyTab) || !Window()->CanViewAcceptKeydown(*this))
+        return false;
+    CloseWithClick();
+    return true;
 }
 
 bool KopAbout::HandleCommand(const CommandInfo& command) {

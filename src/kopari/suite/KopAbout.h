@@ -1,20 +1,25 @@
 #pragma once
 
 #include "controls/ModalDialog.h"
+#include "host/IKeyDownHandler.h"
+#include "suite/KopEnglish.h"
 
 namespace Kopari {
 
-/// The About box: its credits roll by as in the cinema, then it closes. A press closes it at once.
-class KopAbout : public Quenlow::ModalDialog {
+/// An About box: its credits roll by as in the cinema, then it closes. A press, a key or a switch closes it at once.
+class KopAbout : public Quenlow::ModalDialog, public Quenlow::IKeyDownHandler {
 public:
-    void Init(Quenlow::Window& owner);
+    /// Empty lines get higher by the gap.
+    void Init(Quenlow::Window& owner, Quenlow::TextResource* title, const Credits& credits, Quenlow::Color heading,
+              double gap = 0);
 
     void OnMouseDown(Quenlow::Point mouse, int clicks) override;
+    bool HandleKeyDown(Quenlow::KeyDownEvent& key) override;
     bool HandleCommand(const Quenlow::CommandInfo& command) override;
 
 private:
-    /// Puts the credits below the title, and answers how long the roll is.
-    double AddCredits(Quenlow::View& field, Quenlow::Text& title);
+    /// Hangs the credits below the first of them, which moves up.
+    void Roll(Quenlow::View& field, const Credits& credits, Quenlow::Color heading, double gap);
     void CloseWithClick();
 
     Quenlow::CommandInfo _finished = Quenlow::CommandInfo::Create();

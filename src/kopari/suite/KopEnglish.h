@@ -2,9 +2,17 @@
 
 #include "resources/TextTable.h"
 
+#include <vector>
+
 namespace Kopari {
 
 using Quenlow::LanguageId;
+
+/// What rolls through an About box: the title, the version, then groups of a heading and names, with an empty line
+/// before each.
+using Credits = std::vector<Quenlow::Ref<Quenlow::TextResource>>;
+Credits MakeCredits(Quenlow::TextResource* title, Quenlow::TextResource* version,
+                    const std::vector<QStringList>& groups);
 
 /// What the suite says. Blanks at the ends belong to the words that amounts are built from; an underscore in the name
 /// stands for each.
@@ -21,6 +29,7 @@ public:
     static Quenlow::Ref<Quenlow::TextResource> Title() { return Kopari(); }
     TEXT(Version, "Version: ");
     TEXT(AboutTitle, "About Kopari");
+    static const Credits& AboutCredits();
     TEXT(AreYouSureYouWantToStop, "Are you sure you want to stop?");
     TEXT(Penny, "penny");
     TEXT(Nickel, "nickel");
@@ -101,11 +110,12 @@ public:
         TEXT(NotQuite, "Not quite.");
     };
 
-    /// "nothing" for no cents at all.
+    /// "nothing" for no cents at all, "0" for the figure.
     TABLE(Numbers) {
         static constexpr auto TranslatedBy = LanguageId::UserLanguage;
 
         TEXT(Nothing, "nothing");
+        TEXT(Zero, "0");
     };
 };
 

@@ -1,12 +1,11 @@
 #include "suite/KopIntro.h"
 
-#include "controls/Button.h"
 #include "controls/MenuBar.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"
-#include "host/ScanGroup.h"
 #include "resources/Sound.h"
+#include "suite/KopButton.h"
 #include "suite/KopResources.h"
 
 namespace Kopari {
@@ -49,12 +48,10 @@ void KopIntro::AddActivities(KopWindow& window) {
     const double gap = (safe.Width - ButtonWidth * scale * count) / (count + 1);
     double x = safe.X + gap;
     for (const Ref<Activity>& activity : offers) {
-        const Ref<Button> button = Make<Button>(*this, activity->Picture());
-        button->SetCommand(activity->LoadPage());
-        button->SetScanSpeakSound(activity->Title());
+        const Ref<KopButton> button =
+            Make<KopButton>(*this, activity->Picture(), activity->Title(), activity->LoadPage(), KeyInfo());
         button->SetScale(scale);
         button->Place(x, ButtonY + ButtonHeight * (1 - scale) / 2, ButtonZ);
-        Scanning()->Add(button);
         x += ButtonWidth * scale + gap;
     }
 }

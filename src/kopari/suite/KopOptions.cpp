@@ -22,10 +22,10 @@ constexpr int ListZ = 100;
 
 }
 
-void KopOptions::Init(KopWindow& window, Quenlow::TabControl& tabs) {
+void KopOptions::Init(KopWindow& window, Quenlow::TabControl& tabs, const KopWindow::Activities& activities) {
     TabView::Init(tabs);
     _settings = window.Settings();
-    _activities = window.AllActivities();
+    _activities = activities;
     AddLists();
     AddCurrency();
     UpdateCountry();

@@ -15,7 +15,8 @@ namespace Kopari {
 /// student without money or without any activity.
 class KopOptions : public Quenlow::TabView, public Quenlow::ICommandHandler {
 public:
-    void Init(KopWindow& window, Quenlow::TabControl& tabs);
+    /// The activities are those that a student must be left with one of; none for a program that has no choice.
+    void Init(KopWindow& window, Quenlow::TabControl& tabs, const KopWindow::Activities& activities);
 
     bool OnOk() override;
     bool HandleCommand(const CommandInfo& command) override;

@@ -25,6 +25,8 @@ public:
     /// The number as it is stored.
     const Quenlow::Ref<Quenlow::LongPreference>& StoredQuizProblems() const { return _quizProblems; }
 
+    /// The program is a single activity, which can't be switched off.
+    bool HasOneActivity = false;
     /// Whether the teacher lets the student have an activity.
     Quenlow::Ref<Quenlow::BoolPreference> Enabled(const QString& activity) {
         return Setting<Quenlow::BoolPreference>("Enable" + activity, true);

@@ -65,13 +65,11 @@ public:
             return Make<FontDef>(*FontResource::LucidaSans(), size, style);
         }
 
-        /// The segments of a till's display.
-        RESOURCE(Lcd, FontResource, "DS-DIGI.TTF", "DS-Digital", false);
         ENTRY(Menu, FontDef, Lucida(20, Bold));
         ENTRY(Version, FontDef, Lucida(20, Bold));
-        ENTRY(CashRegister, FontDef, Make<FontDef>(*Lcd(), 36, Regular));
-        ENTRY(CashRegisterBold, FontDef, Make<FontDef>(*Lcd(), 36, Bold));
-        /// The label above the amount, in letters that new readers know.
+        ENTRY(CashRegister, FontDef, Lucida(42, Regular));
+        ENTRY(CashRegisterBold, FontDef, Lucida(42, Bold));
+        /// The label above the amount.
         ENTRY(CashRegisterSmall, FontDef, Lucida(18, Bold));
         ENTRY(AboutTitle, FontDef, Lucida(22, Regular));
         ENTRY(AboutHeading, FontDef, Lucida(20, Regular));
@@ -113,6 +111,8 @@ public:
         RESOURCE(OneDollarAnd, SpeechResource, "OneDollarAnd.mp3", KopEnglish::OneDollarAnd_());
         RESOURCE(Hundred, SpeechResource, "Hundred.mp3", KopEnglish::_Hundred_());
         RESOURCE(HundredAnd, SpeechResource, "HundredAnd.mp3", KopEnglish::_HundredAnd_());
+        RESOURCE(AreYouSureYouWantToStop, SpeechResource, "AreYouSureYouWantToStop.mp3",
+                 KopEnglish::AreYouSureYouWantToStop());
 
         TABLE(Buttons) {
             static constexpr auto Folder = "KopSounds/Buttons";
@@ -142,6 +142,7 @@ public:
             static constexpr auto Folder = "KopSounds/Numbers";
 
             RESOURCE(Nothing, SpeechResource, "Nothing.mp3", KopEnglish::Numbers::Nothing());
+            RESOURCE(Zero, SpeechResource, "00.mp3", KopEnglish::Numbers::Zero());
             /// The clip of 0 to 20; "nothing" for 0.
             static Ref<SpeechResource> Digit(int number);
             /// The clip of 10 times 0 to 10.
@@ -157,12 +158,12 @@ public:
             return {Sounds::Numbers::Digit(number), Sounds::Dollars()};
         }
 
-        RESOURCE(CanC01, MoneyResource, "CanC01.png", 1, 72, 99, Sounds::Penny());
-        RESOURCE(CanC05, MoneyResource, "CanC05.png", 5, 80, 110, Sounds::Nickel());
-        RESOURCE(CanC10, MoneyResource, "CanC10.png", 10, 68, 93, Sounds::Dime());
-        RESOURCE(CanC25, MoneyResource, "CanC25.png", 25, 92, 126, Sounds::Quarter());
-        RESOURCE(CanC100, MoneyResource, "CanC100.png", 100, 101, 138, Sounds::Loonie());
-        RESOURCE(CanC200, MoneyResource, "CanC200.png", 200, 107, 146, Sounds::Toonie());
+        RESOURCE(CanC01, MoneyResource, "CanC01.png", 1, 72, 99, Sounds::Penny(), MoneyResource::Back);
+        RESOURCE(CanC05, MoneyResource, "CanC05.png", 5, 80, 110, Sounds::Nickel(), MoneyResource::Back);
+        RESOURCE(CanC10, MoneyResource, "CanC10.png", 10, 68, 93, Sounds::Dime(), MoneyResource::Back);
+        RESOURCE(CanC25, MoneyResource, "CanC25.png", 25, 92, 126, Sounds::Quarter(), MoneyResource::Back);
+        RESOURCE(CanC100, MoneyResource, "CanC100.png", 100, 101, 138, Sounds::Loonie(), MoneyResource::Back);
+        RESOURCE(CanC200, MoneyResource, "CanC200.png", 200, 107, 146, Sounds::Toonie(), MoneyResource::Back);
         RESOURCE(CanD05, MoneyResource, "CanD05.png", 500, CanWidth, BillHeight, Dollars(5));
         RESOURCE(CanD10, MoneyResource, "CanD10.png", 1000, CanWidth, BillHeight, Dollars(10));
         RESOURCE(CanD20, MoneyResource, "CanD20.png", 2000, CanWidth, BillHeight, Dollars(20));

@@ -21,9 +21,13 @@ void Pulse(NativeElement& element, Point center) {
     pulse->Begin();
 }
 
-/// The figures of an amount as people write them: "$0.07".
-QString Written(int cents) {
-    return QStringLiteral("$%1.%2").arg(cents / 100).arg(cents % 100, 2, 10, QLatin1Char('0'));
+/// A box in front of the page that reads itself out. Without a second command it can only be confirmed.
+Ref<MessageBox> OpenBox(const View& page, TextResource* text, const std::vector<Ref<SpeechResource>>& speech,
+                        const CommandInfo& ok, const CommandInfo& cancel) {
+    const Ref<MessageBox> box = Make<MessageBox>(*page.Window(), SystemLanguage::User::Warning(), text, ok, cancel,
+                                                 MessageBox::Wording::OkCancel);
+    box->SetStartupSound(SpokenAmount::Chain(*box, speech));
+    return box;
 }
 
 }
@@ -39,8 +43,7 @@ void KopView::Init(Quenlow::Window& owner, SpriteResource& backdrop) {
 }
 
 QString KopView::AmountToString(int cents) {
-    const QString dollars = cents < 100 ? QString() : QString::number(cents / 100);
-    return QStringLiteral("$ %1.%2").arg(dollars).arg(cents % 100, 2, 10, QLatin1Char('0'));
+    return "$ " + Figures(cents).mid(cents < 100 ? 1 : 0);
 }
 
 Ref<Sound> KopView::GetLastSoundInSpeechQueue() const {
@@ -72,7 +75,7 @@ void KopView::QueueSpeechAmount(int cents) {
     }
     for (const Ref<SpeechResource>& clip : SpokenAmount::Clips(cents))
         QueueSpeech(*clip, true);
-    _speechText += ' ' + Written(cents);
+    _speechText += " $" + Figures(cents);
 }
 
 void KopView::PlaySpeech() {
@@ -80,6 +83,7 @@ void KopView::PlaySpeech() {
         return;
     _speechText = _speechText.simplified().replace(" ,", ",");
     _speechBalloon = Make<KopSpeechBalloon>(*this, _speechText, _speech);
+    _speechBalloon->SetLocation({MiddleOfBalloon() - _speechBalloon->Width() / 2, _speechBalloon->Y()});
 }
 
 void KopView::PlaySpeech(const QString& label) {
@@ -120,8 +124,12 @@ void KopView::PulseSprite(NativeSprite& sprite) {
 }
 
 void KopView::AskToStop(const CommandInfo& yes) {
-    _question = Make<MessageBox>(*Window(), SystemLanguage::User::Warning(), KopEnglish::AreYouSureYouWantToStop(), yes,
-                                 CommandInfo::Create(), MessageBox::Wording::OkCancel);
+    const Ref<SpeechResource> question = KopResources::Sounds::AreYouSureYouWantToStop();
+    _question = OpenBox(*this, question->Text(), {question}, yes, CommandInfo::Create());
+}
+
+void KopView::Warn(TextResource* text, const std::vector<Ref<SpeechResource>>& speech) {
+    OpenBox(*this, text, speech, CommandInfo::Create(), {});
 }
 
 void KopView::Purge() {

@@ -2,6 +2,7 @@
 
 #include "framework/View.h"
 #include "host/CommandInfo.h"
+#include "host/KeyInfo.h"
 #include "suite/KopPreferences.h"
 #include "suite/KopResources.h"
 
@@ -51,10 +52,18 @@ public:
 
     /// Asks whether the student wants to stop, and queues the command if so. The question closes with the page.
     void AskToStop(const Quenlow::CommandInfo& yes);
+    /// Tells the student that something isn't right, and says the clips one after another.
+    void Warn(Quenlow::TextResource* text, const std::vector<Ref<SpeechResource>>& speech = {});
 
+    /// A key that no control wanted; true when it was of use here.
+    virtual bool OnKey(Quenlow::KeyInfo) { return false; }
     /// The device is put away: the program may end without another chance to store anything.
     virtual void OnSleep() {}
     void Purge() override;
+
+protected:
+    /// Below which point of the page the balloon stands.
+    virtual double MiddleOfBalloon() const { return Width() / 2; }
 
 private:
     Ref<KopPreferences> _settings;

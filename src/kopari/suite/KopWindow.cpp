@@ -3,9 +3,13 @@
 #include "controls/TabControl.h"
 #include "framework/LookAndFeel.h"
 #include "host/Error.h"
+#include "host/EventManager.h"
+#include "host/KeyEvent.h"
+#include "host/ScanGroup.h"
 #include "resources/SystemLanguage.h"
 #include "results/ResultDialogs.h"
 #include "suite/KopAbout.h"
+#include "suite/KopButton.h"
 #include "suite/KopIntro.h"
 #include "suite/KopOptions.h"
 #include "suite/KopResources.h"
@@ -74,11 +78,12 @@ void KopWindow::OnStartup() {
 }
 
 void KopWindow::OnAbout() {
-    Make<KopAbout>(*this);
+    constexpr double Gap = 20;
+    Make<KopAbout>(*this, KopEnglish::AboutTitle(), KopEnglish::AboutCredits(), Colors::White(), Gap);
 }
 
 void KopWindow::OnLoadOptions(TabControl& tabs) {
-    tabs.AddTab(*SystemLanguage::Teacher::ProgramSettings(), *Make<KopOptions>(*this, tabs),
+    tabs.AddTab(*SystemLanguage::Teacher::ProgramSettings(), *Make<KopOptions>(*this, tabs, _activities),
                 SystemLanguage::Teacher::HelpText::ProgramOptions());
     for (const Ref<Activity>& activity : _activities)
         activity->AddOptions(*this, tabs);
@@ -108,6 +113,27 @@ bool KopWindow::HandleCommand(const CommandInfo& command) {
     return Window::HandleCommand(command);
 }
 
+void KopWindow::OnMouseDown(Point mouse) {
+    KopButton::NoteTap(mouse);
+    Window::OnMouseDown(mouse);
+}
+
+bool KopWindow::HandleKeyDown(KeyDownEvent& key) {
+    const KeyInfo pressed = key.KeyInfo();
+    const bool isSwitch = EventManager()->IsScanNextKey(pressed) || EventManager()->IsScanSelectKey(pressed);
+    if (!_view || pressed == KeyInfo::Empty() || key.IsRepeat() || isSwitch || !CanViewAcceptKeydown(*_view))
+        return false;
+    if (const Ref<KopView> page = _view.As<KopView>(); page && page->OnKey(pressed))
+        return true;
+    for (const Ref<IScannable>& item : _view->Scanning()->List())
+        if (const Ref<Button> button = item.As<Button>();
+            button && button->KeyCommand() == pressed && button->WantsClicks()) {
+            button->Click(false);
+            return true;
+        }
+    return false;
+}
+
 void KopWindow::RepairSettings(const Activity* activity) {
     using enum CurrencyType;
     const auto switchOn = [this](std::initializer_list<CurrencyType> pieces) {
@@ -134,14 +160,16 @@ void KopWindow::EnterPage(Activity* activity, const CommandInfo& page) {
     if (const Ref<View> before = std::exchange(_view, nullptr))
         before->Purge();
     RepairSettings(activity);
-    if (activity)
-        _view = activity->CreatePage(*this, page);
-    if (!_view)
-        _view = Make<KopIntro>(*this, false);
+    _view = CreatePage(activity, page);
     // Tells whoever drives the program from outside where it has arrived.
     if (qEnvironmentVariableIsSet("KOPARI_SHOW_PAGES"))
         std::fprintf(stderr, "Page %s %s\n", qPrintable(activity ? activity->Id() : "Kopari"),
                      qPrintable(ClassName(*_view)));
+}
+
+Ref<View> KopWindow::CreatePage(Activity* activity, const CommandInfo& page) {
+    const Ref<View> view = activity ? activity->CreatePage(*this, page) : nullptr;
+    return view ? view : Make<KopIntro>(*this, false);
 }
 
 void KopWindow::OnDestroyed() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "host/IKeyDownHandler.h"
 #include "host/Window.h"
 #include "suite/Activity.h"
 #include "suite/KopPreferences.h"
@@ -11,7 +12,7 @@ using Quenlow::Ref;
 
 /// The suite: it opens on the front page, lets a student log in and leads to the activities and back. There is one
 /// page at a time.
-class KopWindow : public Quenlow::Window {
+class KopWindow : public Quenlow::Window, public Quenlow::IKeyDownHandler {
 public:
     /// In the order of their buttons.
     using Activities = std::vector<Ref<Activity>>;
@@ -24,7 +25,7 @@ public:
     const Ref<KopPreferences>& Settings() const { return _settings; }
     const Activities& AllActivities() const { return _activities; }
     /// Whether the student can have it: the teacher has left it on, and there are enough coins.
-    bool IsOffered(const Activity& activity) const;
+    virtual bool IsOffered(const Activity& activity) const;
     /// Purges the page that is shown and opens one of an activity, named by what the command carries. Without an
     /// activity it is the front page.
     void EnterPage(Activity* activity = nullptr, const CommandInfo& page = {});
@@ -43,7 +44,14 @@ public:
     void OnLogin(Quenlow::UserIcon* user) override;
     void OnSleep() override;
     bool HandleCommand(const CommandInfo& command) override;
+    /// Leaves a key to the page, or presses the button that is known by it.
+    bool HandleKeyDown(Quenlow::KeyDownEvent& key) override;
     void OnDestroyed() override;
+
+protected:
+    void OnMouseDown(Quenlow::Point mouse) override;
+    /// Never null.
+    virtual Ref<Quenlow::View> CreatePage(Activity* activity, const CommandInfo& page);
 
 private:
     /// A student can't work with fewer than three pieces of money, nor be left without any activity.

@@ -1,5 +1,7 @@
 #include "suite/MoneyResource.h"
 
+#include "engine/Image.h"
+#include "framework/NativeSprite.h"
 #include "resources/Embedded.h"
 
 namespace Kopari {
@@ -7,7 +9,7 @@ namespace Kopari {
 using namespace Quenlow;
 
 void MoneyResource::Init(ResourceFile* file, const QString& folder, const QString& picture, int cents, int diameter,
-                         int largeOutline, const Ref<SpeechResource>& name) {
+                         int largeOutline, const Ref<SpeechResource>& name, int tellingSide) {
     const auto outline = [&](int size) {
         return Make<HighlightResource>(file, folder, QStringLiteral("highlight%1.png").arg(size), 0);
     };
@@ -16,6 +18,7 @@ void MoneyResource::Init(ResourceFile* file, const QString& folder, const QStrin
     Width = Height = diameter;
     Value = cents;
     IsCoin = true;
+    TellingSide = tellingSide;
     ScanSpeech = {name};
     AltHighlight = outline(largeOutline);
 }
@@ -28,6 +31,13 @@ void MoneyResource::Init(ResourceFile* file, const QString& folder, const QStrin
     Height = height;
     Value = cents;
     ScanSpeech.assign(name.begin(), name.end());
+}
+
+void MoneyResource::ShowTellingSide(NativeSprite& piece) {
+    const std::vector<Ref<Engine::Picture>> sides = SpritesSource();
+    const Ref<Engine::Image> image = piece.Native().As<Engine::Image>();
+    if (image && TellingSide < int(sides.size()))
+        image->SetSource(sides[size_t(TellingSide)]);
 }
 
 }

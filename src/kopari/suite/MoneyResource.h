@@ -6,6 +6,10 @@
 
 #include <vector>
 
+namespace Quenlow {
+class NativeSprite;
+}
+
 namespace Kopari {
 
 using Quenlow::HighlightResource;
@@ -15,9 +19,11 @@ using Quenlow::SoundResource;
 /// The picture of a coin or a note, front and back, with its value and what scanning says when it gets there.
 class MoneyResource : public Quenlow::ButtonResource {
 public:
+    static constexpr int Front = 0, Back = 1;
+
     /// A coin. Its outline comes in two sizes, the second one for coins that lie in a holder.
     void Init(Quenlow::ResourceFile* file, const QString& folder, const QString& picture, int cents, int diameter,
-              int largeOutline, const Ref<Quenlow::SpeechResource>& name);
+              int largeOutline, const Ref<Quenlow::SpeechResource>& name, int tellingSide = Front);
     /// A note.
     void Init(Quenlow::ResourceFile* file, const QString& folder, const QString& picture, int cents, double width,
               double height, const std::vector<Ref<Quenlow::SpeechResource>>& name);
@@ -26,10 +32,15 @@ public:
     double Height = 0;
     /// In cents.
     int Value = 0;
+    /// By which side people know the piece. All Canadian coins have the same front.
+    int TellingSide = Front;
     bool IsCoin = false;
     std::vector<Ref<SoundResource>> ScanSpeech;
     /// Null for notes.
     Ref<HighlightResource> AltHighlight;
+
+    /// Turns a picture of the piece to the side that tells what it is.
+    void ShowTellingSide(Quenlow::NativeSprite& piece);
 };
 
 }

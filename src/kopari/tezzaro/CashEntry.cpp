@@ -1,9 +1,9 @@
 #include "tezzaro/CashEntry.h"
 
-#include "controls/Button.h"
 #include "framework/Sprite.h"
 #include "host/Animation.h"
 #include "host/ScanGroup.h"
+#include "suite/KopButton.h"
 #include "tezzaro/MoneyInfo.h"
 #include "tezzaro/TzResources.h"
 
@@ -13,6 +13,7 @@ namespace Tezzaro {
 
 using namespace Quenlow;
 using Kopari::CurrencyType;
+using Kopari::KopButton;
 using Kopari::TillType;
 
 void CashEntry::Init(ChangeView& screen) {
@@ -52,9 +53,9 @@ void CashEntry::AddKey(int place) {
     const int column = place == 0 ? 1 : (place - 1) % 3;
     const bool reverse = place > 0 && screen.Options()->ReverseKeypad()->Value();
     const int digit = reverse ? 3 * row + column + 1 : place;
-    const Ref<Button> key = Make<Button>(screen, TzResources::Buttons::Digits()[size_t(digit)]);
-    key->SetCommand(_digit.SubCommand(digit));
-    key->SetScanSpeakSound(Kopari::KopResources::Sounds::Numbers::Digit(digit));
+    const Ref<KopButton> key = Make<KopButton>(screen, TzResources::Buttons::Digits()[size_t(digit)],
+                                               TzResources::Sounds::Digits()[size_t(digit)], _digit.SubCommand(digit),
+                                               KeyInfo::NumPad()[size_t(digit)]);
     screen.PlaceKey(*key, column, row, _plate);
     if (place == 0)
         screen.Scanning()->AddAfter(screen.UndoKey().Get(), key.Get());
@@ -62,7 +63,7 @@ void CashEntry::AddKey(int place) {
 }
 
 void CashEntry::SetActive(bool active) {
-    for (const Ref<Button>& key : _keys)
+    for (const Ref<KopButton>& key : _keys)
         key->SetActive(active);
     Screen().SetButtonsActive(active);
     Screen().UndoKey()->SetActive(active && Screen().AmountEntered() > 0);
@@ -75,6 +76,16 @@ void CashEntry::Type(int digit) {
         return;
     Screen().SetAmountEntered(10 * before + digit);
     Screen().UndoKey()->SetActive(Screen().AmountEntered() > 0);
+}
+
+bool CashEntry::OnKey(KeyInfo pressed) {
+    const auto key = std::ranges::find_if(_keys, [&](const Ref<KopButton>& button) {
+        return pressed.IsDigit() && button->KeyCommand().NumericValue() == pressed.NumericValue();
+    });
+    if (key == _keys.end() || !(*key)->WantsClicks())
+        return false;
+    (*key)->Type();
+    return true;
 }
 
 void CashEntry::OnUndo() {
@@ -121,6 +132,7 @@ void CashEntry::LayDownNext() {
     const Piece next = _payment.back();
     _payment.pop_back();
     const Ref<Button> piece = Screen().AddMoney(next.Type);
+    piece->SetClickDelay(std::chrono::milliseconds(350));
     piece->Place(next.Place.X, next.Place.Y, HighestZ - int(Screen().Money().size()));
     Screen().PlayFx(*TzResources::Sounds::Fx::Bloop(), _nextPiece);
 }

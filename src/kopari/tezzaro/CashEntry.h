@@ -14,6 +14,7 @@ public:
     int CorrectAmount() const override { return Screen().Sale().Tendered; }
     void OnEnter() override;
     void OnUndo() override;
+    bool OnKey(Quenlow::KeyInfo key) override;
     bool HandleCommand(const CommandInfo& command) override;
     void SetActive(bool active) override;
     void Purge() override;
@@ -34,7 +35,7 @@ private:
     std::vector<Piece> SpreadOut(int cents) const;
 
     Ref<Quenlow::Sprite> _plate;
-    std::vector<Ref<Quenlow::Button>> _keys;
+    std::vector<Ref<Kopari::KopButton>> _keys;
     /// What the customer still has to lay down, the next piece last.
     std::vector<Piece> _payment;
 

@@ -6,6 +6,7 @@
 #include "host/MoveTo.h"
 #include "host/ScanGroup.h"
 #include "resources/Sound.h"
+#include "suite/MoneyPile.h"
 #include "tezzaro/MoneyInfo.h"
 #include "tezzaro/TzResources.h"
 
@@ -15,6 +16,14 @@ using namespace Quenlow;
 using Kopari::CurrencyType;
 using Kopari::TillType;
 using Sounds = TzResources::Sounds;
+
+namespace {
+
+constexpr TimeSpan SlideTime = std::chrono::seconds(1);
+/// On the counter, notes are drawn smaller than they are.
+constexpr double SmallNote = 0.85;
+
+}
 
 void ChangeBack::Init(ChangeView& screen) {
     ChangeSubPage::Init(screen);
@@ -27,7 +36,7 @@ void ChangeBack::Init(ChangeView& screen) {
 }
 
 void ChangeBack::ShowKeys(bool show) {
-    for (const Ref<Button>& key : {Screen().EnterKey(), Screen().UndoKey()}) {
+    for (const Ref<Kopari::KopButton>& key : {Screen().EnterKey(), Screen().UndoKey()}) {
         key->SetVisible(show);
         key->SetActive(show);
     }
@@ -73,7 +82,8 @@ void ChangeBack::OpenDrawer() {
 }
 
 void ChangeBack::AddToDrawer(CurrencyType type) {
-    constexpr int MoneyZ = 20;
+    // Notes reach under the register; nothing lies on the coins, nor on the frame that scanning draws around them.
+    constexpr int NoteZ = 20, CoinZ = 60;
     ChangeView& screen = Screen();
     const MoneyInfo& info = MoneyInfo::Of(screen.Currency().Country, type);
     const Ref<Button> pile = screen.MakeMoneyButton(*info.DrawerGraphics);
@@ -82,18 +92,22 @@ void ChangeBack::AddToDrawer(CurrencyType type) {
     pile->SetPushButton(true);
     pile->SetOnlyPush(true);
     pile->SetScanSpeakSounds(info.Graphics->ScanSpeech);
+    pile->SetKeyCommand(KeyInfo::F(1 + int(type)));
     Point place = MoneyInfo::PlaceInDrawer(screen.Currency(), type);
     if (info.Graphics->IsCoin) {
         // A second coin on top makes it a pile.
-        pile->SetSize({info.Graphics->Width, info.Graphics->Height});
-        pile->SetScaleY(MoneyInfo::LyingCoin);
-        const Ref<Sprite> top = Make<Sprite>(screen, *info.DrawerGraphics);
+        pile->SetSize({info.Graphics->Width, info.Graphics->Height * MoneyInfo::LyingCoin});
+        pile->SetHighlightInfo(SpriteResource::GetHighlightResource(HighlightShape::RoundedRect26));
+        pile->HighlightArea.reset();
+        const Ref<Sprite> top = Make<Sprite>(screen, *info.Graphics);
+        info.Graphics->ShowTellingSide(*pile);
+        info.Graphics->ShowTellingSide(*top);
         top->SetSize(pile->Size());
         const double thickness = std::max(2, int(0.035 * pile->Width()));
         top->MoveWith(pile, 0, -thickness, 1);
         place.Y += thickness;
     }
-    pile->Place(place.X, place.Y, MoneyZ);
+    pile->Place(place.X, place.Y, info.Graphics->IsCoin ? CoinZ : NoteZ);
     screen.Scanning()->Add(pile);
     _drawer[type] = pile;
 }
@@ -113,9 +127,6 @@ void ChangeBack::Purge() {
 // --- The change ---
 
 void ChangeBack::Give(CurrencyType type) {
-    constexpr double ColumnX = 1074, Top = 13, Step = 19, SmallNote = 0.85;
-    constexpr int MoneyZ = 1010;
-    constexpr TimeSpan Duration = std::chrono::seconds(1);
     ChangeView& screen = Screen();
     const Ref<Button> pile = _drawer[type];
     pile->SetState(PushState::Up);
@@ -124,23 +135,40 @@ void ChangeBack::Give(CurrencyType type) {
     if (before == MostPieces || given > MostCents)
         return;
     const Ref<Button> piece = screen.AddMoney(type);
-    piece->Place(pile->X(), pile->Y(), MoneyZ + before);
-    double width = piece->Width();
-    if (screen.Currency().IsCoin(type)) {
-        Make<ScaleAnimation>(*piece, ScaleType::ScaleY, Duration, 1, MoneyInfo::LyingCoin)->Begin();
-    } else {
+    piece->SetLocation(pile->Location());
+    if (screen.Currency().IsCoin(type))
+        Make<ScaleAnimation>(*piece, ScaleType::ScaleY, SlideTime, 1, MoneyInfo::LyingCoin)->Begin();
+    else
         piece->SetScale(SmallNote);
-        width *= SmallNote;
-    }
-    piece->MoveTo(ColumnX - width / 2, Top + Step * before, Duration);
+    SpreadOut();
     ShowKeys(true);
     screen.SetAmountEntered(given);
+}
+
+void ChangeBack::SpreadOut() {
+    // Between the upper edge and the key Enter.
+    constexpr Rect Counter{954, 13, 240, 460};
+    constexpr int LowestZ = 1010;
+    const std::vector<Ref<Button>>& money = Screen().Money();
+    std::vector<Kopari::MoneyOnCounter> pieces;
+    for (const Ref<Button>& piece : money) {
+        const CurrencyType type = *piece->Command().Value<CurrencyType>();
+        const Kopari::MoneyResource& picture = *MoneyInfo::Of(Screen().Currency().Country, type).Graphics;
+        pieces.emplace_back(picture, picture.IsCoin ? 1 : SmallNote);
+    }
+    const std::vector<Kopari::PlaceOnCounter> places = Kopari::SpreadMoney(pieces, Counter);
+    for (size_t i = 0; i < money.size(); ++i) {
+        money[i]->SetZ(LowestZ + places[i].Z);
+        if (money[i]->Location() != places[i].Corner)
+            money[i]->MoveTo(places[i].Corner.X, places[i].Corner.Y, SlideTime);
+    }
 }
 
 void ChangeBack::OnUndo() {
     const int cents = Screen().TakeMoney();
     if (cents == 0)
         return;
+    SpreadOut();
     ShowKeys(!Screen().Money().empty());
     Screen().SetAmountEntered(Screen().AmountEntered() - cents);
     Screen().PlayFx(*Sounds::Fx::Eraser());

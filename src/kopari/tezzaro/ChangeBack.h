@@ -28,6 +28,8 @@ private:
     void OpenDrawer();
     void AddToDrawer(Kopari::CurrencyType type);
     void Give(Kopari::CurrencyType type);
+    /// Lets each piece that was given slide to its place on the counter.
+    void SpreadOut();
     /// Nothing given can neither be taken back nor handed over.
     void ShowKeys(bool show);
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "host/CommandInfo.h"
+#include "host/KeyInfo.h"
 
 namespace Tezzaro {
 
@@ -14,6 +15,7 @@ public:
     /// The student's amount is right, or counts as it is.
     virtual void OnEnter() = 0;
     virtual void OnUndo() = 0;
+    virtual bool OnKey(Quenlow::KeyInfo) { return false; }
     virtual bool HandleCommand(const Quenlow::CommandInfo& command) = 0;
     /// Hands the keys or the drawer over to the student, or takes them away.
     virtual void SetActive(bool active) = 0;

@@ -1,31 +1,34 @@
 #include "tezzaro/ChangeView.h"
 
 #include "controls/Button.h"
-#include "controls/MessageBox.h"
 #include "framework/Sprite.h"
 #include "host/MoveTo.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
 #include "resources/Embedded.h"
-#include "resources/SystemLanguage.h"
+#include "suite/KopButton.h"
 #include "tezzaro/CashEntry.h"
 #include "tezzaro/ChangeBack.h"
 #include "tezzaro/MoneyInfo.h"
 #include "tezzaro/TzCommand.h"
 #include "tezzaro/TzResources.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <iterator>
 
 namespace Tezzaro {
 
 using namespace Quenlow;
 using Kopari::Amount;
 using Kopari::CurrencyType;
+using Kopari::KopButton;
 using Kopari::TillType;
 
 namespace {
 
-constexpr Point CustomerLine{714, 60}, UpperLine{714, 27}, LowerLine{714, 67};
+constexpr Point RegisterLine{533, 73}, CustomerLine{714, 41}, UpperLine{714, 9}, LowerLine{714, 49};
+constexpr Rect RegisterScreen{522, 58, 177, 78}, CustomerScreen{706, 23, 182, 84}, LowerScreen{706, 66, 182, 41};
 constexpr int DisplayZ = 15;
 constexpr int TriesBeforeTelling = 3;
 
@@ -59,17 +62,9 @@ void ChangeView::AddRegister() {
 
 void ChangeView::AddKeys() {
     using Names = TzResources::Sounds::Buttons;
-    const auto add = [this](const Ref<ButtonResource>& picture, const Ref<SpeechResource>& name,
-                            const CommandInfo& command) {
-        const Ref<Button> button = Make<Button>(*this, picture);
-        button->SetCommand(command);
-        button->SetScanSpeakSound(name);
-        Scanning()->Add(button);
-        return button;
-    };
-    add(Embedded::ExitButton(), Names::Exit(), _askQuit)->Place(210, 50, 1000);
-    _undoKey = add(TzResources::Buttons::Undo(), Names::Undo(), _undo);
-    _enterKey = add(TzResources::Buttons::Enter(), Names::Enter(), _enter);
+    Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), _askQuit, KeyInfo::Escape())->Place(210, 50, 1000);
+    _undoKey = Make<KopButton>(*this, TzResources::Buttons::Undo(), Names::Undo(), _undo, KeyInfo::F11());
+    _enterKey = Make<KopButton>(*this, TzResources::Buttons::Enter(), Names::Enter(), _enter, KeyInfo::F12());
     _undoKey->SetVisible(false);
     _enterKey->SetVisible(false);
     PlaceEnterAndUndo(nullptr);
@@ -77,11 +72,23 @@ void ChangeView::AddKeys() {
 
 void ChangeView::AddDisplays() {
     using Fonts = Kopari::KopResources::Fonts;
-    _registerDisplay = Make<Amount>(*this, Fonts::LcdBlack, true, 533, 90, DisplayZ);
-    _customerDisplay = Make<Amount>(*this, Fonts::LcdGreen, false, CustomerLine.X, CustomerLine.Y, DisplayZ);
-    _secondLine = Make<Amount>(*this, Fonts::LcdGreen, false, LowerLine.X, LowerLine.Y, DisplayZ);
+    _registerDisplay = Make<Amount>(*this, Fonts::LcdBlack, true, RegisterLine.X, RegisterLine.Y, DisplayZ);
+    _customerDisplay = Make<Amount>(*this, Fonts::LcdGreen, true, CustomerLine.X, CustomerLine.Y, DisplayZ);
+    _secondLine = Make<Amount>(*this, Fonts::LcdGreen, true, LowerLine.X, LowerLine.Y, DisplayZ);
     for (const Ref<Amount>& display : {_registerDisplay, _customerDisplay, _secondLine})
         display->SetVisible(false);
+    AddScreen(RegisterScreen, _registerDisplay->Command());
+    AddScreen(CustomerScreen, _customerDisplay->Command());
+    _lowerScreen = AddScreen(LowerScreen, _secondLine->Command());
+    _lowerScreen->SetVisible(false);
+}
+
+Ref<NativeSprite> ChangeView::AddScreen(const Rect& bounds, const CommandInfo& pressed) {
+    const Ref<NativeSprite> screen = Make<NativeSprite>(*this, bounds.Size());
+    screen->SetBackColor(Colors::Transparent());
+    screen->Place(bounds.X, bounds.Y, DisplayZ + 1);
+    screen->MouseDown.Add(this, [this, pressed](NativeElement&, Point, int) { QueueCommand(pressed); });
+    return screen;
 }
 
 // --- The course of a sale ---
@@ -111,7 +118,7 @@ bool ChangeView::DrawSale() {
     const std::optional<Problem> sale = Problem::Draw(Currency());
     _sale = sale.value_or(Problem());
     if (!sale)
-        Tell(Currency().Largest(true) ? Words::YouMustHaveAtLeast2Denominations()
+        Warn(Currency().Largest(true) ? Words::YouMustHaveAtLeast2Denominations()
                                       : Words::YouDontHaveAnyDenominationsSelected());
     return sale.has_value();
 }
@@ -138,8 +145,23 @@ bool ChangeView::HandleCommand(const CommandInfo& command) {
         AskToStop(_quit);
     else if (command == _quit)
         OnExit();
+    else if (command == _registerDisplay->MessageFinished())
+        _registerDisplay->SetMessageString(nullptr);
+    else if (command == _customerDisplay->MessageFinished())
+        _customerDisplay->SetMessageString(nullptr);
     else
         return false;
+    return true;
+}
+
+bool ChangeView::OnKey(KeyInfo key) {
+    if (_subPage && _subPage->OnKey(key))
+        return true;
+    const bool isEnter = key == KeyInfo::Enter() || key == KeyInfo::KeypadEnter() || key.Ascii() == '=';
+    const Ref<KopButton> button = isEnter ? _enterKey : key == KeyInfo::Backspace() ? _undoKey : nullptr;
+    if (!button || !button->WantsClicks())
+        return false;
+    button->Type();
     return true;
 }
 
@@ -187,20 +209,17 @@ void ChangeView::CheckAnswer() {
 }
 
 void ChangeView::WarnAboutAnswer() {
-    Ref<TextResource> text = English::ThatIsNotTheCorrectAmount();
-    if (++_triesWrong == TriesBeforeTelling) {
-        _triesWrong = 0;
-        text = Make<TextResource>(
-            QString(English::TheCorrectAmountIs()->Text()).replace("%s", AmountToString(_subPage->CorrectAmount())));
+    using Sounds = TzResources::Sounds;
+    std::vector<Ref<SpeechResource>> speech{Sounds::ThatsNotTheCorrectAmount()};
+    if (++_triesWrong < TriesBeforeTelling) {
+        Warn(English::ThatIsNotTheCorrectAmount(), speech);
+        return;
     }
-    Tell(text, TzResources::Sounds::ThatsNotTheCorrectAmount());
-}
-
-void ChangeView::Tell(const Ref<TextResource>& text, SpeechResource* speech) {
-    const Ref<MessageBox> box = Make<MessageBox>(*Window(), SystemLanguage::User::Warning(), text,
-                                                 CommandInfo::Create(), CommandInfo(), MessageBox::Wording::OkCancel);
-    if (speech)
-        box->SetStartupSpeech(speech);
+    _triesWrong = 0;
+    const int cents = _subPage->CorrectAmount();
+    speech.push_back(Sounds::TheCorrectAmountIs());
+    std::ranges::copy(Kopari::SpokenAmount::Clips(cents), std::back_inserter(speech));
+    Warn(English::TheCorrectAmountIs()->ReplaceText("%s", AmountToString(cents)), speech);
 }
 
 // --- Displays, receipt and drawer ---
@@ -215,6 +234,7 @@ void ChangeView::ShowToCustomer(int cents, TillType type) {
     _customerDisplay->SetLocation(CustomerLine);
     _customerDisplay->SetVisible(true);
     _secondLine->SetVisible(false);
+    _lowerScreen->SetVisible(false);
 }
 
 void ChangeView::ShowSubtraction() {
@@ -223,6 +243,7 @@ void ChangeView::ShowSubtraction() {
     _customerDisplay->SetLocation(UpperLine);
     _secondLine->SetAmount(-_sale.Due);
     _secondLine->SetVisible(true);
+    _lowerScreen->SetVisible(true);
 }
 
 void ChangeView::Ask(SpeechResource& request) {
@@ -272,7 +293,7 @@ void ChangeView::SetButtonsActive(bool active) {
 }
 
 Ref<Button> ChangeView::MakeMoneyButton(SpriteResource& picture) {
-    const Ref<Button> button = Make<Button>(*this, *picture.CreateNative());
+    const Ref<Button> button = Make<KopButton>(*this, *picture.CreateNative());
     button->SetResource(&picture);
     button->SetHighlightInfo(picture.HighlightInfo());
     button->HighlightArea = picture.HighlightArea();
@@ -282,6 +303,7 @@ Ref<Button> ChangeView::MakeMoneyButton(SpriteResource& picture) {
 Ref<Button> ChangeView::AddMoney(CurrencyType type) {
     const Ref<Kopari::MoneyResource> picture = MoneyInfo::Of(Currency().Country, type).Graphics;
     const Ref<Button> piece = MakeMoneyButton(*picture);
+    picture->ShowTellingSide(*piece);
     piece->SetSize({picture->Width, picture->Height});
     piece->SetCommand(_sayMoney.SubCommand(type));
     piece->SetShadow(true);

@@ -2,12 +2,12 @@
 
 #include "host/ICommandHandler.h"
 #include "suite/Amount.h"
+#include "suite/KopButton.h"
 #include "suite/KopView.h"
 #include "tezzaro/Problem.h"
 #include "tezzaro/TzPreferences.h"
 
 namespace Quenlow {
-class Button;
 class Sprite;
 }
 
@@ -41,6 +41,7 @@ public:
     virtual void OnChangeBackFinish();
 
     bool HandleCommand(const CommandInfo& command) override;
+    bool OnKey(Quenlow::KeyInfo key) override;
 
     // --- For the steps ---
 
@@ -58,8 +59,8 @@ public:
     void SlideTape(TapePosition position, const CommandInfo& finish);
     void SetDrawerVisible(bool visible);
 
-    const Ref<Quenlow::Button>& EnterKey() const { return _enterKey; }
-    const Ref<Quenlow::Button>& UndoKey() const { return _undoKey; }
+    const Ref<Kopari::KopButton>& EnterKey() const { return _enterKey; }
+    const Ref<Kopari::KopButton>& UndoKey() const { return _undoKey; }
     /// Puts a key into the grid of the keypad, on the plate if there is one, and has it scanned after the others.
     void PlaceKey(Quenlow::Button& key, int column, int row, Quenlow::Sprite* plate);
     /// Enter and Undo are part of the keypad as long as there is one.
@@ -67,7 +68,7 @@ public:
     /// Lets the displays, the money on the counter, Enter and Undo answer.
     void SetButtonsActive(bool active);
 
-    /// Money to press; coins show their front.
+    /// Money to press.
     Ref<Quenlow::Button> MakeMoneyButton(Kopari::SpriteResource& picture);
     /// Puts a piece of money on top of the others on the counter. It says its value when it is touched.
     Ref<Quenlow::Button> AddMoney(Kopari::CurrencyType type);
@@ -83,17 +84,20 @@ protected:
     virtual void OnExit();
     /// Has the next customer come; false when the money that is switched on allows no sale.
     bool DrawSale();
+    /// Beside the counter, so that no money is hidden.
+    double MiddleOfBalloon() const override { return 980; }
 
 private:
     void AddRegister();
     void AddKeys();
     void AddDisplays();
+    /// Has the whole screen of a display take presses, not only its letters.
+    Ref<Quenlow::NativeSprite> AddScreen(const Quenlow::Rect& bounds, const CommandInfo& pressed);
     bool HandleTouch(const CommandInfo& command);
     /// Says what a display shows.
     void Speak(Kopari::Amount& display);
     void CheckAnswer();
     void WarnAboutAnswer();
-    void Tell(const Ref<Quenlow::TextResource>& text, Kopari::SpeechResource* speech = nullptr);
 
     Ref<TzPreferences> _options;
     Problem _sale;
@@ -104,7 +108,9 @@ private:
 
     Ref<Quenlow::Sprite> _drawer, _drawerTop, _drawerFront, _receipt;
     Ref<Kopari::Amount> _registerDisplay, _customerDisplay, _secondLine;
-    Ref<Quenlow::Button> _enterKey, _undoKey;
+    /// Takes the presses of the second line.
+    Ref<Quenlow::NativeSprite> _lowerScreen;
+    Ref<Kopari::KopButton> _enterKey, _undoKey;
     std::vector<Ref<Quenlow::Button>> _money;
 
     // Each page has commands of its own, so that a late one never reaches the page after it.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "resources/TextTable.h"
+#include "suite/KopEnglish.h"
 
 namespace Tezzaro {
 
@@ -11,22 +11,40 @@ public:
 
     /// Also stands in the students' results.
     TEXT(Title, "Tezzaro");
+    TEXT(Version, "Version: ");
+    TEXT(AboutTitle, "About Tezzaro");
+    static const Kopari::Credits& AboutCredits();
     TEXT(ThatIsNotTheCorrectAmount, "That is not the correct amount.");
     TEXT(TheCorrectAmountIs, "The correct amount is %s.");
+    TEXT(TheCorrectAmountIs_, "The correct amount is ");
+    TEXT(Cancel, "cancel");
     TEXT(Enter, "enter");
     TEXT(Exit, "exit");
+    TEXT(Ok, "ok");
     TEXT(Quiz, "quiz");
     TEXT(Start, "start");
     TEXT(Undo, "undo");
+    TEXT(QuenlowCompany);
+    TEXT(Kopari);
+    TEXT(Goodbye, "Goodbye!");
     TEXT(CountTheMoneyAndEnterIt, "Count the money and enter it.");
     TEXT(GiveTheCustomerTheirChange, "Give the customer their change.");
     TEXT(SoFar, ", so far.");
     TEXT(ThankYou, "Thank you!");
     TEXT(ThatsNotTheCorrectAmount, "That’s not the correct amount.");
+    TEXT(ThatsTheWrongAmount, "That’s the wrong amount.");
     TEXT(TheCustomerOwes_, "The customer owes ");
     TEXT(TheyPaid_, "They paid ");
+    TEXT(Warning, "Warning!");
+    TEXT(YouHave_, "You have ");
+    TEXT(YouHaveGiven_, "You have given ");
+    TEXT(YouHaventPaidEnough, "You haven't paid enough.");
+    TEXT(YouHaventPaidEnoughMoneyYet, "You haven't paid enough money yet.");
     TEXT(YouHaveSelected_, "You have selected ");
+    TEXT(YouMustActivateAtLeast_, "You must activate at least ");
+    TEXT(YouOverpaidBy_, "You overpaid by ");
     TEXT(YouOwe_, "You owe ");
+    TEXT(YourChangeIs_, "Your change is ");
 
     /// The activity's page of the options, and what is told when a teacher has left too little money.
     TABLE(Settings) {
@@ -34,6 +52,9 @@ public:
 
         TEXT(Tab, "TZ");
         TEXT(EnableTezzaro, "Enable Tezzaro");
+        TEXT(Screens);
+        TEXT(CashEntry);
+        TEXT(Both);
         TEXT(Keypad);
         TEXT(ReverseOrder, "Reverse order");
         TEXT(ChangeBack);

@@ -1,10 +1,9 @@
 #include "tezzaro/Intro.h"
 
-#include "controls/Button.h"
 #include "controls/MenuBar.h"
-#include "host/ScanGroup.h"
 #include "resources/Embedded.h"
 #include "resources/Sound.h"
+#include "suite/KopButton.h"
 #include "suite/KopResources.h"
 #include "suite/KopWindow.h"
 #include "tezzaro/TzCommand.h"
@@ -13,6 +12,7 @@
 namespace Tezzaro {
 
 using namespace Quenlow;
+using Kopari::KopButton;
 
 void Intro::Init(Quenlow::Window& owner, TzPreferences& options) {
     constexpr double StartY = 410;
@@ -21,22 +21,17 @@ void Intro::Init(Quenlow::Window& owner, TzPreferences& options) {
     using Names = TzResources::Sounds::Buttons;
     View::Init(owner, *TzResources::Graphics::Title());
     _options = &options;
-    const Ref<Button> quiz = AddButton(Pictures::Quiz(), Names::Quiz(), TzCommand::LoadPage(Page::Quiz));
-    const Ref<Button> start = AddButton(Pictures::Start(), Names::Start(), TzCommand::LoadPage(Page::Change));
+    const Ref<Button> quiz =
+        Make<KopButton>(*this, Pictures::Quiz(), Names::Quiz(), TzCommand::LoadPage(Page::Quiz), KeyInfo::F11());
+    const Ref<Button> start =
+        Make<KopButton>(*this, Pictures::Start(), Names::Start(), TzCommand::LoadPage(Page::Change), KeyInfo::F12());
     start->Place(880, StartY, ButtonZ);
     quiz->Place(600, StartY + (start->Height() - quiz->Height()) / 2, ButtonZ);
-    AddButton(Embedded::ExitButton(), Names::Exit(), Kopari::KopWindow::KopIntroCommand())->Place(210, 100, 5);
+    Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), Kopari::KopWindow::KopIntroCommand(),
+                    KeyInfo::Escape())
+        ->Place(210, 100, 5);
     Make<MenuBar>(*this, Kopari::KopResources::Fonts::Menu(), true, false);
     SetMainFunction([this] { PlayTitle(); });
-}
-
-Ref<Button> Intro::AddButton(const Ref<SpriteResource>& picture, const Ref<SpeechResource>& name,
-                             const CommandInfo& command) {
-    const Ref<Button> button = Make<Button>(*this, picture);
-    button->SetCommand(command);
-    button->SetScanSpeakSound(name);
-    Scanning()->Add(button);
-    return button;
 }
 
 void Intro::PlayTitle() {

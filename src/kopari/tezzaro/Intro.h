@@ -4,10 +4,7 @@
 #include "tezzaro/TzPreferences.h"
 
 namespace Quenlow {
-class Button;
 class Sound;
-class SpeechResource;
-class SpriteResource;
 }
 
 namespace Tezzaro {
@@ -21,8 +18,6 @@ public:
     void Purge() override;
 
 private:
-    Ref<Quenlow::Button> AddButton(const Ref<Quenlow::SpriteResource>& picture,
-                                   const Ref<Quenlow::SpeechResource>& name, const Quenlow::CommandInfo& command);
     void PlayTitle();
 
     Ref<TzPreferences> _options;

@@ -6,6 +6,8 @@
 #include "suite/KopEnglish.h"
 #include "tezzaro/English.h"
 
+#include <algorithm>
+
 namespace Tezzaro {
 
 using namespace Quenlow;
@@ -13,11 +15,13 @@ using Texts = English::Settings;
 
 void OptionsTab::Init(Kopari::KopPreferences& suite, TzPreferences& options, Quenlow::TabControl& tabs) {
     TabView::Init(tabs);
-    _suite = &suite;
-    _enable = Make<CheckBox>(*this, Texts::EnableTezzaro());
-    _enable->SetPreference(*suite.Enabled("Tezzaro"));
-    _enable->SetRolloverHelp(Kopari::KopEnglish::HelpText::EnableTezzaro());
-    PlaceNext(*_enable);
+    _options = &options;
+    if (!suite.HasOneActivity) {
+        _enable = Make<CheckBox>(*this, Texts::EnableTezzaro());
+        _enable->SetPreference(*suite.Enabled("Tezzaro"));
+        _enable->SetRolloverHelp(Kopari::KopEnglish::HelpText::EnableTezzaro());
+        PlaceNext(*_enable);
+    }
     _keypad =
         AddGroup(Texts::Keypad(), Texts::ReverseOrder(), English::HelpText::ReverseOrder(), *options.ReverseKeypad());
     _changeBack = AddGroup(Texts::ChangeBack(), Texts::CalculateOwnChange(), English::HelpText::CalculateOwnChange(),
@@ -40,11 +44,17 @@ void OptionsTab::PlaceNext(NativeSprite& part) {
     _y += part.Height() + DefaultFont()->Height();
 }
 
+int OptionsTab::PositionInList(const TextResource* item, const std::vector<Words>& list) {
+    const auto found = std::ranges::find(list, item, &Words::Get);
+    return found == list.end() ? -1 : int(found - list.begin());
+}
+
 bool OptionsTab::OnOk() {
-    _enable->PreferenceUpdate();
+    if (_enable)
+        _enable->PreferenceUpdate();
     _keypad->PreferenceUpdate();
     _changeBack->PreferenceUpdate();
-    _suite->Save(true);
+    _options->Save();
     return true;
 }
 

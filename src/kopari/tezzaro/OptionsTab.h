@@ -18,8 +18,11 @@ public:
 
     bool OnOk() override;
 
-private:
     using Words = Ref<Quenlow::TextResource>;
+    /// Where the very same text stands in a list; -1 when it isn't there.
+    static int PositionInList(const Quenlow::TextResource* item, const std::vector<Words>& list);
+
+private:
     /// A titled box with one line to tick.
     Ref<Quenlow::GroupBox> AddGroup(const Words& title, const Words& caption, const Words& help,
                                     Quenlow::BoolPreference& setting);
@@ -28,7 +31,8 @@ private:
 
     /// Where the next part goes.
     double _y = 18;
-    Ref<Kopari::KopPreferences> _suite;
+    Ref<TzPreferences> _options;
+    /// Null when there is no other activity.
     Ref<Quenlow::CheckBox> _enable;
     Ref<Quenlow::GroupBox> _keypad, _changeBack;
 };

@@ -4,6 +4,7 @@
 #include "suite/KopView.h"
 
 #include <algorithm>
+#include <array>
 
 namespace Tezzaro {
 
@@ -58,9 +59,7 @@ int Pay(int due) {
 
 std::optional<Problem> Problem::Draw(const Currency& currency) {
     constexpr int MostDraws = 200000, SmallSum = 50, LargeSum = 3000, UsualMost = 2200;
-    int sum = 0;
-    for (const CurrencyType type : Kopari::AllCurrency)
-        sum += currency.IsOn(type) ? currency.Value(type) : 0;
+    const int sum = currency.OneOfEach();
     if (currency.Largest(true) == currency.Smallest(true))
         return {};
     const int least = sum < SmallSum ? sum / 2 : SmallSum;
@@ -93,6 +92,12 @@ bool IsHandful(const Currency& currency, int cents) {
     return !pieces.empty() && notes <= MostNotes && std::ssize(pieces) - notes <= MostCoins &&
            std::ranges::all_of(Kopari::AllCurrency,
                                [&](CurrencyType type) { return std::ranges::count(pieces, type) <= MostOfAKind; });
+}
+
+int DenomMaxChange(const Currency& currency, CurrencyType type) {
+    static constexpr std::array most{4, 1, 2, 3, 4, 4, 1, 1, 0};
+    const bool isTwoDollars = type == CurrencyType::LoBill && currency.Country == Kopari::CountryType::Canada;
+    return isTwoDollars ? 2 : most[size_t(type)];
 }
 
 QString DescribeAnswer(int owed, int given) {

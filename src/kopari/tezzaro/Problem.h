@@ -26,6 +26,9 @@ std::vector<Kopari::CurrencyType> PiecesFor(const Kopari::Currency& currency, in
 /// 5 notes. The dollar piece counts as a note in both countries.
 bool IsHandful(const Kopari::Currency& currency, int cents);
 
+/// How many of a piece change ever needs, when all pieces are switched on.
+int DenomMaxChange(const Kopari::Currency& currency, Kopari::CurrencyType type);
+
 /// How the student's results tell of the change that was given.
 QString DescribeAnswer(int owed, int given);
 

@@ -1,6 +1,7 @@
 #include "tezzaro/TzActivity.h"
 
 #include "controls/TabControl.h"
+#include "suite/KopAbout.h"
 #include "suite/KopEnglish.h"
 #include "suite/KopResources.h"
 #include "suite/KopWindow.h"
@@ -48,6 +49,12 @@ Ref<View> TzActivity::CreatePage(KopWindow& window, const CommandInfo& page) {
 void TzActivity::AddOptions(KopWindow& window, TabControl& tabs) {
     tabs.AddTab(*English::Settings::Tab(), *Make<OptionsTab>(*window.Settings(), *_options, tabs),
                 KopEnglish::HelpText::TezzaroTab());
+}
+
+bool TzActivity::OpenAbout(KopWindow& window) {
+    Make<Kopari::KopAbout>(window, English::AboutTitle(), English::AboutCredits(),
+                           Kopari::KopResources::Fonts::LcdGreen);
+    return true;
 }
 
 }

@@ -11,6 +11,7 @@ using Quenlow::Ref;
 class TzPreferences : public Quenlow::Object {
 public:
     void Init(Kopari::KopPreferences& suite) {
+        _suite = &suite;
         _reverseKeypad = suite.Setting<BoolPreference>("ReverseKeypad", false);
         _calcOwnChangeBack = suite.Setting<BoolPreference>("CalcOwnChangeBack", false);
     }
@@ -20,10 +21,13 @@ public:
     /// The register shows what was paid and what is due, and the student works out the change.
     const Ref<BoolPreference>& CalcOwnChangeBack() const { return _calcOwnChangeBack; }
 
+    void Save() { _suite->Save(true); }
+
     /// Whether the menu has said the activity's title since the student came from the front page.
     bool PlayedSplashScreen = false;
 
 private:
+    Ref<Kopari::KopPreferences> _suite;
     Ref<BoolPreference> _reverseKeypad, _calcOwnChangeBack;
 };
 

@@ -35,6 +35,8 @@ public:
         RESOURCE(Receipt, SpriteResource, "receipt.jpg");
         /// What the keys lie on.
         RESOURCE(Keypad, SpriteResource, "Keypad.png");
+        /// A penny that turns round, frame by frame.
+        RESOURCE(PennySpin, SpriteResource, "PennySpin.psd");
     };
 
     /// Notes as they lie in the drawer.
@@ -72,6 +74,9 @@ public:
     TABLE(Sounds) {
         static constexpr auto Folder = "TzSounds";
 
+        RESOURCE(QuenlowCompany, SpeechResource, "QuenlowCompany.mp3", English::QuenlowCompany());
+        RESOURCE(Kopari, SpeechResource, "Kopari.mp3", English::Kopari());
+        RESOURCE(Goodbye, SpeechResource, "Goodbye.mp3", English::Goodbye());
         RESOURCE(CountTheMoneyAndEnterIt, SpeechResource, "CountTheMoneyAndEnterIt.mp3",
                  English::CountTheMoneyAndEnterIt());
         RESOURCE(GiveTheCustomerTheirChange, SpeechResource, "GiveTheCustomerTheirChange.mp3",
@@ -81,16 +86,32 @@ public:
         RESOURCE(ThankYou, SpeechResource, "ThankYou.mp3", English::ThankYou());
         RESOURCE(ThatsNotTheCorrectAmount, SpeechResource, "ThatsNotTheCorrectAmount.mp3",
                  English::ThatsNotTheCorrectAmount());
+        RESOURCE(ThatsTheWrongAmount, SpeechResource, "ThatsTheWrongAmount.mp3", English::ThatsTheWrongAmount());
+        RESOURCE(TheCorrectAmountIs, SpeechResource, "TheCorrectAmountIs.mp3", English::TheCorrectAmountIs_());
         RESOURCE(TheCustomerOwes, SpeechResource, "TheCustomerOwes.mp3", English::TheCustomerOwes_());
         RESOURCE(TheyPaid, SpeechResource, "TheyPaid.mp3", English::TheyPaid_());
+        RESOURCE(Warning, SpeechResource, "Warning.mp3", English::Warning());
+        RESOURCE(YouHave, SpeechResource, "YouHave.mp3", English::YouHave_());
+        RESOURCE(YouHaveGiven, SpeechResource, "YouHaveGiven.mp3", English::YouHaveGiven_());
+        RESOURCE(YouHaventPaidEnough, SpeechResource, "YouHaventPaidEnough.mp3", English::YouHaventPaidEnough());
+        RESOURCE(YouHaventPaidEnoughMoneyYet, SpeechResource, "YouHaventPaidEnoughMoneyYet.mp3",
+                 English::YouHaventPaidEnoughMoneyYet());
         RESOURCE(YouHaveSelected, SpeechResource, "YouHaveSelected.mp3", English::YouHaveSelected_());
+        RESOURCE(YouMustActivateAtLeast, SpeechResource, "YouMustActivateAtLeast.mp3",
+                 English::YouMustActivateAtLeast_());
+        RESOURCE(YouOverpaidBy, SpeechResource, "YouOverpaidBy.mp3", English::YouOverpaidBy_());
         RESOURCE(YouOwe, SpeechResource, "YouOwe.mp3", English::YouOwe_());
+        RESOURCE(YourChangeIs, SpeechResource, "YourChangeIs.mp3", English::YourChangeIs_());
+        /// The names of the keys from 0 to 9, spoken alone and not as a part of an amount.
+        static const std::vector<Ref<SpeechResource>>& Digits();
 
         TABLE(Buttons) {
             static constexpr auto Folder = "TzSounds/Buttons";
 
+            RESOURCE(Cancel, SpeechResource, "cancel.mp3", English::Cancel());
             RESOURCE(Enter, SpeechResource, "enter.mp3", English::Enter());
             RESOURCE(Exit, SpeechResource, "exit.mp3", English::Exit());
+            RESOURCE(Ok, SpeechResource, "ok.mp3", English::Ok());
             RESOURCE(Quiz, SpeechResource, "quiz.mp3", English::Quiz());
             RESOURCE(Start, SpeechResource, "start.mp3", English::Start());
             RESOURCE(Undo, SpeechResource, "undo.mp3", English::Undo());
@@ -102,7 +123,10 @@ public:
             static constexpr auto Type = Quenlow::SoundType::Effect;
 
             RESOURCE(Bloop, SoundResource, "Bloop.mp3", Type);
+            RESOURCE(Boing, SoundResource, "Boing.mp3", Type);
             RESOURCE(CashDrawer, SoundResource, "CashDrawer.mp3", Type);
+            RESOURCE(Chime, SoundResource, "Chime.mp3", Type);
+            RESOURCE(Click, SoundResource, "Click.mp3", Type);
             RESOURCE(Eraser, SoundResource, "Eraser.mp3", Type);
             RESOURCE(Receipt1, SoundResource, "Receipt1.mp3", Type);
             RESOURCE(Receipt2, SoundResource, "Receipt2.mp3", Type);

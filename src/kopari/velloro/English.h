@@ -1,6 +1,6 @@
 #pragma once
 
-#include "resources/TextTable.h"
+#include "suite/KopEnglish.h"
 
 namespace Velloro {
 
@@ -11,12 +11,18 @@ public:
 
     /// Also stands in the students' results.
     TEXT(Title, "Velloro");
+    TEXT(Version, "Version: ");
+    TEXT(AboutTitle, "About Velloro");
+    static const Kopari::Credits& AboutCredits();
     TEXT(MallMap, "Mall Map");
+    TEXT(Inventory);
     TEXT(AnItemYouSelectedIsNotOnYourList, "An item you selected is not on your list.");
     TEXT(YouMustFirstSelectAnItemToBuy, "You must first select an item to buy.");
     TEXT(YouDontHaveEnoughMoneyToPay, "You do not have enough money to pay.");
     TEXT(Congratulations, "Congratulations!");
+    TEXT(GoodJob, "Good Job!");
     TEXT(YourListIsComplete, "Your list is complete.");
+    TEXT(YouOverpaidBy, "You overpaid by:");
     TEXT(YouHaventPaidEnoughMoneyYet, "You have not paid enough money yet.");
     TEXT(LeftStore, "left store");
     TEXT(RightStore, "right store");
@@ -26,11 +32,17 @@ public:
     TEXT(Shop, "shop");
     TEXT(Undo, "undo");
     TEXT(FirstSelectAnItemToBuy, "First select an item to buy.");
+    TEXT(Goodbye, "Goodbye!");
     TEXT(SoFar, ", so far.");
     TEXT(ThankYou, "Thank you!");
+    TEXT(ThatsTheWrongAmount, "That's the wrong amount.");
+    TEXT(Warning, "Warning!");
     TEXT(YouDontHaveEnoughMoney, "You don't have enough money!");
     TEXT(YouHave_, "You have ");
+    TEXT(YouHaventPaidEnough, "You haven't paid enough!");
     TEXT(YouHaveSelected_, "You have selected ");
+    TEXT(YouMustActivateAtLeast_, "You must activate at least ");
+    TEXT(YouOverpaidBy_, "You overpaid by ");
     TEXT(YouOwe_, "You owe ");
     TEXT(YourChangeIs_, "Your change is ");
 
@@ -62,7 +74,9 @@ public:
         TEXT(ExactAmount, "exact amount");
         TEXT(TwentyOrLess, "$20 or less");
         TEXT(Stores);
+        TEXT(MustSelectAtLeast4, "- Must select at least 4");
         TEXT(AtLeastOneStore, "You must activate at least one store in Velloro.");
+        TEXT(YouMustActivateAtLeastOneStoreBeforeShopping, "You must activate at least one store before shopping.");
     };
 
     TABLE(HelpText) {

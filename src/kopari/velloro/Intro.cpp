@@ -1,11 +1,10 @@
 #include "velloro/Intro.h"
 
-#include "controls/Button.h"
 #include "controls/MenuBar.h"
 #include "framework/Sprite.h"
-#include "host/ScanGroup.h"
 #include "resources/Embedded.h"
 #include "resources/Sound.h"
+#include "suite/KopButton.h"
 #include "suite/KopResources.h"
 #include "suite/KopWindow.h"
 #include "velloro/VlCommand.h"
@@ -14,6 +13,7 @@
 namespace Velloro {
 
 using namespace Quenlow;
+using Kopari::KopButton;
 
 void Intro::Init(Quenlow::Window& owner, VlPreferences& options) {
     using Pictures = VlResources::Buttons;
@@ -22,17 +22,13 @@ void Intro::Init(Quenlow::Window& owner, VlPreferences& options) {
     _options = &options;
     const Ref<Sprite> splash = Make<Sprite>(*this, *VlResources::Graphics::Splash());
     splash->Place((Width() - splash->Width()) / 2, 0, 0);
-    const auto add = [this](const Ref<ButtonResource>& picture, const Ref<SpeechResource>& name,
-                            const CommandInfo& command, Point place) {
-        const Ref<Button> button = Make<Button>(*this, picture);
-        button->SetScanSpeakSound(name);
-        button->SetCommand(command);
-        button->Place(place.X, place.Y, 10);
-        Scanning()->Add(button);
-    };
-    add(Pictures::Quiz(), Names::Quiz(), VlCommand::LoadPage(Page::Quiz), {414, 459});
-    add(Pictures::Shop(), Names::Shop(), VlCommand::LoadPage(Page::Shop), {798, 459});
-    add(Embedded::ExitButton(), Names::Exit(), Kopari::KopWindow::KopIntroCommand(), {210, 100});
+    Make<KopButton>(*this, Pictures::Quiz(), Names::Quiz(), VlCommand::LoadPage(Page::Quiz), KeyInfo::F11())
+        ->Place(414, 459, 10);
+    Make<KopButton>(*this, Pictures::Shop(), Names::Shop(), VlCommand::LoadPage(Page::Shop), KeyInfo::F12())
+        ->Place(798, 459, 10);
+    Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), Kopari::KopWindow::KopIntroCommand(),
+                    KeyInfo::Escape())
+        ->Place(210, 100, 10);
     Make<MenuBar>(*this, Kopari::KopResources::Fonts::Menu(), true, false);
     SetMainFunction([this] { PlayTitle(); });
 }

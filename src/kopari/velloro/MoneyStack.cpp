@@ -27,6 +27,7 @@ void MoneyStack::Init(View& page, Kopari::CountryType country, CurrencyType kind
     _kind = kind;
     _picture = Kopari::KopResources::Money::Of(country, kind);
     Button::Init(page, Quenlow::Size(_picture->Width, _picture->Height), _picture);
+    _picture->ShowTellingSide(*this);
     SetScanSpeakSounds(_picture->ScanSpeech);
     SetClickAfterCommand(true);
     SetShadow(true);
@@ -36,6 +37,7 @@ void MoneyStack::Init(View& page, Kopari::CountryType country, CurrencyType kind
 
 Ref<Sprite> MoneyStack::MakePiece() {
     const Ref<Sprite> piece = Make<Sprite>(*Owner(), *_picture);
+    piece->SetFrame(_picture->TellingSide);
     piece->SetSize(Size());
     piece->SetShadow(true);
     piece->SetIgnoreMouse(true);

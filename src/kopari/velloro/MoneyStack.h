@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/Button.h"
 #include "suite/Currency.h"
+#include "suite/KopButton.h"
 #include "suite/MoneyResource.h"
 
 namespace Quenlow {
@@ -14,7 +14,7 @@ using Kopari::CurrencyType;
 using Quenlow::Ref;
 
 /// Coins or notes of one kind that lean behind each other. A press takes the front one; an empty stack isn't seen.
-class MoneyStack : public Quenlow::Button {
+class MoneyStack : public Kopari::KopButton {
 public:
     void Init(Quenlow::View& page, Kopari::CountryType country, CurrencyType kind);
 

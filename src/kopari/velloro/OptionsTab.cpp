@@ -25,11 +25,15 @@ void OptionsTab::Init(Kopari::KopPreferences& suite, VlPreferences& options, Que
     TabView::Init(tabs);
     _suite = &suite;
     _options = &options;
-    _enable = Make<CheckBox>(*this, Words::EnableVelloro());
-    _enable->SetPreference(*suite.Enabled("Velloro"));
-    _enable->SetRolloverHelp(Kopari::KopEnglish::HelpText::EnableVelloro());
-    _enable->Place(Left, Top);
-    const double line = DefaultFont()->Height(), y = Top + _enable->Height() + line;
+    const double line = DefaultFont()->Height();
+    double y = Top;
+    if (!suite.HasOneActivity) {
+        _enable = Make<CheckBox>(*this, Words::EnableVelloro());
+        _enable->SetPreference(*suite.Enabled("Velloro"));
+        _enable->SetRolloverHelp(Kopari::KopEnglish::HelpText::EnableVelloro());
+        _enable->Place(Left, Top);
+        y += _enable->Height() + line;
+    }
     AddShopMode(y);
     AddQuizMode(y + _shopMode->Height() + line);
     AddStores(y);
@@ -87,7 +91,8 @@ bool OptionsTab::OnOk() {
                     CommandInfo(), MessageBox::Wording::OkCancel);
         return false;
     }
-    _enable->PreferenceUpdate();
+    if (_enable)
+        _enable->PreferenceUpdate();
     _shopMode->PreferenceUpdate();
     _quizMode->PreferenceUpdate();
     _options->SetOpenStores(stores);

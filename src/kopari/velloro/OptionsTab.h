@@ -27,6 +27,7 @@ private:
 
     Ref<Kopari::KopPreferences> _suite;
     Ref<VlPreferences> _options;
+    /// Null when there is no other activity.
     Ref<Quenlow::CheckBox> _enable;
     Ref<Quenlow::GroupBox> _shopMode, _quizMode;
     std::map<Shop, Ref<Quenlow::CheckBox>> _stores;

@@ -1,9 +1,8 @@
 #include "velloro/PayScreen.h"
 
-#include "controls/MessageBox.h"
 #include "resources/Sound.h"
-#include "resources/SystemLanguage.h"
 #include "suite/Amount.h"
+#include "suite/MoneyPile.h"
 #include "velloro/MoneyStack.h"
 #include "velloro/Trip.h"
 #include "velloro/VlCommand.h"
@@ -24,10 +23,7 @@ void PayScreen::OnStart() {
 
 void PayScreen::OnPay(int cents) {
     if (cents < Owed()) {
-        const Ref<MessageBox> box =
-            Make<MessageBox>(*Window(), SystemLanguage::User::Warning(), English::YouHaventPaidEnoughMoneyYet(),
-                             CommandInfo::Create(), CommandInfo(), MessageBox::Wording::OkCancel);
-        box->SetStartupSpeech(VlResources::Sounds::YouHaventPaidEnoughMoneyYet());
+        Warn(English::YouHaventPaidEnoughMoneyYet(), {VlResources::Sounds::YouHaventPaidEnoughMoneyYet()});
         return;
     }
     _change = cents - Owed();
@@ -64,22 +60,24 @@ void PayScreen::GiveChange() {
 }
 
 void PayScreen::ShowChange() {
-    constexpr double NoteX = 972, CoinMiddle = 1092, NoteWidth = 240, StepUp = 16;
-    constexpr int TopZ = 1000;
+    constexpr int LowestZ = 900;
     // A till gives all kinds of change, also pieces that the student doesn't pay with.
     int left = _change;
     const Wallet change = Wallet::Break(left, AllPieces(Currency().Country), Breaking::Fewest);
-    double y = 240;
-    int z = TopZ;
+    std::vector<Ref<NativeSprite>> money;
+    std::vector<Kopari::MoneyOnCounter> pieces;
     for (const Ref<MoneyStack>& stack : Stacks()) {
         stack->AdjustTo(stack->Count() + change.Count(stack->Kind()));
         stack->SetActive(false);
         for (const Ref<NativeSprite>& piece : stack->NewPieces()) {
             piece->SetScale(CounterScale);
-            piece->Place(piece->Width() >= NoteWidth ? NoteX : CoinMiddle - piece->Width() * CounterScale / 2, y, z--);
-            y -= StepUp;
+            money.push_back(piece);
+            pieces.emplace_back(*stack->Picture(), CounterScale);
         }
     }
+    const std::vector<Kopari::PlaceOnCounter> places = Kopari::SpreadMoney(pieces, Counter);
+    for (size_t i = 0; i < money.size(); ++i)
+        money[i]->Place(places[i].Corner.X, places[i].Corner.Y, LowestZ + places[i].Z);
 }
 
 void PayScreen::PeriodicAction() {

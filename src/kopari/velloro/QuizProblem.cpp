@@ -13,14 +13,6 @@ using Quenlow::Random;
 
 namespace {
 
-/// One of each piece that is switched on, together.
-int OneOfEach(const Currency& currency) {
-    int cents = 0;
-    for (const CurrencyType kind : AllCurrency)
-        cents += currency.IsOn(kind) ? currency.Value(kind) : 0;
-    return cents;
-}
-
 struct Range {
     int low, high;
     int Draw() const { return Random::Between(low, high); }
@@ -28,7 +20,7 @@ struct Range {
 
 Range AmountsFor(const Currency& currency, const QuizRules& rules) {
     constexpr int SmallLow = 500, SmallHigh = 2000;
-    Range range{currency.Value(*currency.Largest(true)), OneOfEach(currency)};
+    Range range{currency.Value(*currency.Largest(true)), currency.OneOfEach()};
     if (rules.TwentyOrLess)
         range = {std::min(range.low, SmallLow), std::min(range.high, SmallHigh)};
     range.low = std::max(range.low, currency.Value(*currency.Smallest(true)));
@@ -53,7 +45,7 @@ int DrawExact(const Currency& currency, const Range& range, std::deque<int>& rec
 /// What the wallet holds above what is owed: up to three times one of each piece, but no more than is owed unless it
 /// is only once.
 int DrawExtra(const Currency& currency, int owed) {
-    const int once = OneOfEach(currency);
+    const int once = currency.OneOfEach();
     int extra = Random::Between(1, 3) * once;
     while (extra > once && extra > owed)
         extra -= once;

@@ -1,15 +1,13 @@
 #include "velloro/ShopScreen.h"
 
 #include "avatars/Avatar.h"
-#include "controls/Button.h"
 #include "controls/Fireworks.h"
 #include "framework/SwipeDirection.h"
 #include "host/MoveTo.h"
-#include "host/ScanGroup.h"
 #include "host/Window.h"
 #include "resources/Embedded.h"
-#include "resources/SystemLanguage.h"
 #include "suite/Amount.h"
+#include "suite/KopButton.h"
 #include "users/UserIcon.h"
 #include "velloro/MallMap.h"
 #include "velloro/ShopList.h"
@@ -21,6 +19,7 @@ namespace Velloro {
 
 using namespace Quenlow;
 using Kopari::Amount;
+using Kopari::KopButton;
 
 namespace {
 
@@ -66,24 +65,21 @@ void ShopScreen::AddButtons() {
     using Pictures = VlResources::Buttons;
     using Names = VlResources::Sounds::Buttons;
     const bool severalStores = _trip->OpenStores() > 1;
+    // Tab leads from button to button; the arrows go where the stores are.
     if (severalStores) {
-        _btnPrev = AddButton(Pictures::Prev(), Names::LeftStore(), _prev, {256, 639});
-        _btnMap = AddButton(Pictures::Map(), Names::Map(), _map, {392, 620});
+        _btnPrev = Make<KopButton>(*this, Pictures::Prev(), Names::LeftStore(), _prev, KeyInfo::Left());
+        _btnPrev->Place(256, 639, ButtonZ);
+        _btnMap = Make<KopButton>(*this, Pictures::Map(), Names::Map(), _map, KeyInfo());
+        _btnMap->Place(392, 620, ButtonZ);
     }
-    _btnPay = AddButton(Pictures::Pay(), Names::Pay(), _pay, {574, 620});
-    if (severalStores)
-        _btnNext = AddButton(Pictures::Next(), Names::RightStore(), _next, {770, 639});
-    _btnExit = AddButton(Embedded::ExitButton(), Names::Exit(), _askQuit, {210, 50});
-}
-
-Ref<Button> ShopScreen::AddButton(const Ref<SpriteResource>& picture, const Ref<SpeechResource>& name,
-                                  const CommandInfo& command, Point place) {
-    const Ref<Button> button = Make<Button>(*this, picture);
-    button->SetScanSpeakSound(name);
-    button->SetCommand(command);
-    button->Place(place.X, place.Y, ButtonZ);
-    Scanning()->Add(button);
-    return button;
+    _btnPay = Make<KopButton>(*this, Pictures::Pay(), Names::Pay(), _pay, KeyInfo::F12());
+    _btnPay->Place(574, 620, ButtonZ);
+    if (severalStores) {
+        _btnNext = Make<KopButton>(*this, Pictures::Next(), Names::RightStore(), _next, KeyInfo::Right());
+        _btnNext->Place(770, 639, ButtonZ);
+    }
+    _btnExit = Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), _askQuit, KeyInfo::Escape());
+    _btnExit->Place(210, 50, ButtonZ);
 }
 
 Ref<Amount> ShopScreen::AddDisplay(const Ref<SpriteResource>& picture, Point place, Quenlow::Color color, Point amount,
@@ -130,6 +126,8 @@ bool ShopScreen::HandleCommand(const CommandInfo& command) {
         AskToStop(_quit);
     else if (command == _quit)
         QueueCommand(VlCommand::LoadPage(Page::Intro));
+    else if (command == VlCommand::StopSpeech())
+        StopSpeech();
     else
         return false;
     return true;
@@ -218,24 +216,18 @@ void ShopScreen::Buy() {
     using Speech = VlResources::Sounds;
     switch (_trip->Buy(_fronts[Here]->Selected(), _options->ListOnly()->Value())) {
     case Sale::NotOnList:
-        Warn(English::AnItemYouSelectedIsNotOnYourList(), Speech::AnItemYouSelectedIs());
+        Warn(English::AnItemYouSelectedIsNotOnYourList(), {Speech::AnItemYouSelectedIs()});
         break;
     case Sale::NothingSelected:
-        Warn(English::YouMustFirstSelectAnItemToBuy(), Speech::FirstSelectAnItemToBuy());
+        Warn(English::YouMustFirstSelectAnItemToBuy(), {Speech::FirstSelectAnItemToBuy()});
         break;
     case Sale::NotEnoughMoney:
-        Warn(English::YouDontHaveEnoughMoneyToPay(), Speech::YouDontHaveEnoughMoney());
+        Warn(English::YouDontHaveEnoughMoneyToPay(), {Speech::YouDontHaveEnoughMoney()});
         break;
     case Sale::Done:
         QueueCommand(VlCommand::LoadPage(Page::Pay));
         break;
     }
-}
-
-void ShopScreen::Warn(const Ref<TextResource>& text, const Ref<SpeechResource>& speech) {
-    const Ref<MessageBox> box = Make<MessageBox>(*Window(), SystemLanguage::User::Warning(), text,
-                                                 CommandInfo::Create(), CommandInfo(), MessageBox::Wording::OkCancel);
-    box->SetStartupSpeech(speech);
 }
 
 void ShopScreen::SayWallet() {

@@ -34,8 +34,6 @@ public:
 private:
     void AddAvatar();
     void AddButtons();
-    Ref<Quenlow::Button> AddButton(const Ref<Kopari::SpriteResource>& picture, const Ref<Kopari::SpeechResource>& name,
-                                   const CommandInfo& command, Quenlow::Point place);
     /// A picture with an amount on it. A press has it said.
     Ref<Kopari::Amount> AddDisplay(const Ref<Kopari::SpriteResource>& picture, Quenlow::Point place,
                                    Quenlow::Color color, Quenlow::Point amount, void (ShopScreen::*say)());
@@ -51,7 +49,6 @@ private:
 
     void Select(size_t place);
     void Buy();
-    void Warn(const Ref<Quenlow::TextResource>& text, const Ref<Kopari::SpeechResource>& speech);
     void SayWallet();
     void SaySelected();
 

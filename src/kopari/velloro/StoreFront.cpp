@@ -1,10 +1,10 @@
 #include "velloro/StoreFront.h"
 
-#include "controls/Button.h"
 #include "framework/Text.h"
 #include "framework/View.h"
 #include "host/ScanGroup.h"
 #include "resources/Sound.h"
+#include "suite/KopButton.h"
 #include "suite/KopResources.h"
 #include "velloro/VlResources.h"
 
@@ -33,10 +33,6 @@ double Write(NativeSprite& tag, const QStringList& words, Ref<FontDef> font, Que
         y += text->Height();
     }
     return y;
-}
-
-QString PriceText(int cents) {
-    return QStringLiteral("$ %1.%2").arg(cents / 100).arg(cents % 100, 2, 10, QLatin1Char('0'));
 }
 
 }
@@ -73,7 +69,7 @@ Ref<Button> StoreFront::MakeItem(const InvType& item, size_t place) {
     constexpr double LargestSide = 102;
     constexpr Quenlow::Size Frame{113, 115};
     constexpr double BelowFoot = 5;
-    const Ref<Button> button = Make<Button>(*Owner(), item.Image);
+    const Ref<Button> button = Make<Kopari::KopButton>(*Owner(), item.Image);
     // A thing without a picture can still be bought.
     const double side = std::max(button->Width(), button->Height());
     button->SetSize(side > 0
@@ -82,6 +78,7 @@ Ref<Button> StoreFront::MakeItem(const InvType& item, size_t place) {
     button->SetCommand(_select.SubCommand(place));
     button->SetClickAtPress(true);
     button->SetScanSpeakSound(item.Speech);
+    button->SetKeyCommand(KeyInfo::Numbers()[place + 1]);
     button->SetHighlightShape(HighlightShape::RoundedRect4);
     button->HighlightArea = Rect((button->Width() - Frame.Width) / 2, button->Height() - Frame.Height + BelowFoot,
                                  Frame.Width, Frame.Height);
@@ -123,7 +120,7 @@ Ref<Button> StoreFront::MakeTag(const StoreInv& thing, size_t place) {
     constexpr Point First{17, 58};
     constexpr double MiddleOfWords = 52, PriceY = 104;
     const InvType& item = *thing.Item;
-    const Ref<Button> tag = Make<Button>(*Owner(), VlResources::Graphics::Tag());
+    const Ref<Button> tag = Make<Kopari::KopButton>(*Owner(), VlResources::Graphics::Tag());
     tag->SetCommand(_select.SubCommand(place));
     tag->MoveWith(this, First.X + ItemWidth * double(place), First.Y, TagZ);
 
@@ -134,7 +131,7 @@ Ref<Button> StoreFront::MakeTag(const StoreInv& thing, size_t place) {
     const double y = Write(*tag, words, Fonts::TagDesc(), Colors::Black(), MiddleOfWords - height / 2);
     if (hasCategory)
         Write(*tag, {'(' + item.Category + ')'}, Fonts::TagCategory(), Colors::DarkGray(), y);
-    Write(*tag, {PriceText(thing.Price)}, Fonts::TagAmount(), Colors::Black(), PriceY);
+    Write(*tag, {"$ " + Kopari::Figures(thing.Price)}, Fonts::TagAmount(), Colors::Black(), PriceY);
     return tag;
 }
 

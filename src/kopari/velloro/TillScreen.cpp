@@ -1,12 +1,14 @@
 #include "velloro/TillScreen.h"
 
-#include "controls/Button.h"
 #include "framework/Sprite.h"
 #include "host/MoveTo.h"
 #include "host/ScanGroup.h"
 #include "resources/Embedded.h"
 #include "suite/Amount.h"
+#include "suite/KopButton.h"
+#include "suite/MoneyPile.h"
 #include "velloro/MoneyStack.h"
+#include "velloro/VlCommand.h"
 #include "velloro/VlResources.h"
 
 #include <algorithm>
@@ -17,6 +19,7 @@ namespace Velloro {
 using namespace Quenlow;
 using Kopari::AllCurrency;
 using Kopari::Amount;
+using Kopari::KopButton;
 using Kopari::TillType;
 
 namespace {
@@ -93,18 +96,11 @@ void TillScreen::AddWallet() {
 
 void TillScreen::AddButtons() {
     using Names = VlResources::Sounds::Buttons;
-    const auto add = [this](const Ref<ButtonResource>& picture, const Ref<SpeechResource>& name,
-                            const CommandInfo& command, Point place) {
-        const Ref<Button> button = Make<Button>(*this, picture);
-        button->SetScanSpeakSound(name);
-        button->SetCommand(command);
-        button->Place(place.X, place.Y, ButtonZ);
-        Scanning()->Add(button);
-        return button;
-    };
-    _btnUndo = add(VlResources::Buttons::Undo(), Names::Undo(), _undo, {790, 577});
-    _btnPay = add(VlResources::Buttons::Pay(), Names::Pay(), _pay, {960, 577});
-    add(Embedded::ExitButton(), Names::Exit(), _askQuit, {210, 50});
+    _btnUndo = Make<KopButton>(*this, VlResources::Buttons::Undo(), Names::Undo(), _undo, KeyInfo::F11());
+    _btnUndo->Place(790, 577, ButtonZ);
+    _btnPay = Make<KopButton>(*this, VlResources::Buttons::Pay(), Names::Pay(), _pay, KeyInfo::F12());
+    _btnPay->Place(960, 577, ButtonZ);
+    Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), _askQuit, KeyInfo::Escape())->Place(210, 50, ButtonZ);
 }
 
 bool TillScreen::HandleCommand(const CommandInfo& command) {
@@ -118,6 +114,8 @@ bool TillScreen::HandleCommand(const CommandInfo& command) {
         AskToStop(_quit);
     else if (command == _quit)
         OnExit();
+    else if (command == VlCommand::StopSpeech())
+        StopSpeech();
     else
         return false;
     return true;
@@ -218,14 +216,14 @@ int TillScreen::HandTotal() const {
 }
 
 void TillScreen::PositionHand() {
-    constexpr double Speed = 25, StepLeft = 3, StepDown = 13, Room = 300;
-    const double count = double(_hand.size()), stepDown = std::min(StepDown, Room / count);
-    Point place(975 + count, 150);
-    int depth = HandZ + int(count);
-    for (const MoneyNode& piece : _hand | std::views::reverse) {
-        piece.Money->SetZ(depth--);
-        piece.Money->MoveTo(place.X, place.Y, Speed);
-        place = place + Point(-StepLeft, stepDown);
+    constexpr double Speed = 25;
+    std::vector<Kopari::MoneyOnCounter> pieces;
+    for (const MoneyNode& piece : _hand)
+        pieces.emplace_back(*piece.Stack->Picture(), CounterScale);
+    const std::vector<Kopari::PlaceOnCounter> places = Kopari::SpreadMoney(pieces, Counter);
+    for (size_t i = 0; i < _hand.size(); ++i) {
+        _hand[i].Money->SetZ(HandZ + places[i].Z);
+        _hand[i].Money->MoveTo(places[i].Corner.X, places[i].Corner.Y, Speed);
     }
 }
 

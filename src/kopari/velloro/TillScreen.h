@@ -30,6 +30,8 @@ public:
 protected:
     /// How large money on the counter is drawn: notes fit there on a narrow screen, too.
     static constexpr double CounterScale = 0.8;
+    /// Where it lies.
+    static constexpr Quenlow::Rect Counter{972, 152, 222, 400};
 
     /// Comes when the page is on the screen: begins with the first amount.
     virtual void OnStart() = 0;

@@ -1,6 +1,7 @@
 #include "velloro/VlActivity.h"
 
 #include "controls/TabControl.h"
+#include "suite/KopAbout.h"
 #include "suite/KopEnglish.h"
 #include "suite/KopResources.h"
 #include "suite/KopWindow.h"
@@ -59,6 +60,12 @@ Ref<View> VlActivity::CreatePage(KopWindow& window, const CommandInfo& page) {
 void VlActivity::AddOptions(KopWindow& window, TabControl& tabs) {
     tabs.AddTab(*English::Settings::Tab(), *Make<OptionsTab>(*window.Settings(), *_options, tabs),
                 KopEnglish::HelpText::VelloroTab());
+}
+
+bool VlActivity::OpenAbout(KopWindow& window) {
+    Make<Kopari::KopAbout>(window, English::AboutTitle(), English::AboutCredits(),
+                           Kopari::KopResources::Fonts::LcdGreen);
+    return true;
 }
 
 }

@@ -18,6 +18,7 @@ public:
     void InitPreferences(Kopari::KopWindow& window) override;
     Ref<Quenlow::View> CreatePage(Kopari::KopWindow& window, const Quenlow::CommandInfo& page) override;
     void AddOptions(Kopari::KopWindow& window, Quenlow::TabControl& tabs) override;
+    bool OpenAbout(Kopari::KopWindow& window) override;
     void ForgetSplash() override { _options->PlayedSplashScreen = false; }
 
 private:

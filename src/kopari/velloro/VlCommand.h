@@ -14,6 +14,11 @@ struct VlCommand {
         return command;
     }
     static Quenlow::CommandInfo LoadPage(Page page) { return LoadPage().SubCommand(page); }
+    /// Ends what the mall or the till is saying.
+    static const Quenlow::CommandInfo& StopSpeech() {
+        static const Quenlow::CommandInfo command = Quenlow::CommandInfo::Create();
+        return command;
+    }
     /// Goes to the `Shop` that it carries.
     static const Quenlow::CommandInfo& MapStore() {
         static const Quenlow::CommandInfo command = Quenlow::CommandInfo::Create();

@@ -34,7 +34,9 @@ public:
         RESOURCE(AmtArrow, SpriteResource, "AmtArrow.png");
         /// What the things cost that the student has chosen.
         RESOURCE(AmtTag, SpriteResource, "amttag.png");
+        RESOURCE(BigStar, SpriteResource, "BigStar.png");
         RESOURCE(Check, SpriteResource, "check.png");
+        RESOURCE(ItemHighlight, SpriteResource, "ItemHilite.png");
         RESOURCE(MyList, SpriteResource, "mylist.png");
         RESOURCE(ShopImg, SpriteResource, "windowback.png");
         RESOURCE(ShopPillar, SpriteResource, "pillar.png");
@@ -45,16 +47,17 @@ public:
     /// The floor plan, and its buttons.
     TABLE(Map) {
         static constexpr auto Folder = "VlGraphics/Map";
+        static constexpr auto Shape = Quenlow::HighlightShape::RoundedRect8;
 
         RESOURCE(Backdrop, SpriteResource, "Map.png");
-        RESOURCE(HamburgerKing, ButtonResource, "HamburgerKing.png");
-        RESOURCE(FastActionSports, ButtonResource, "FastActionSports.png");
-        RESOURCE(His, ButtonResource, "His.png");
-        RESOURCE(Hers, ButtonResource, "Hers.png");
-        RESOURCE(ZMart, ButtonResource, "ZMart.png");
-        RESOURCE(CandyLand, ButtonResource, "CandyLand.png");
-        RESOURCE(SpareChange, ButtonResource, "SpareChange.png");
-        RESOURCE(SoleMate, ButtonResource, "SoleMate.png");
+        RESOURCE(HamburgerKing, ButtonResource, "HamburgerKing.png", Shape);
+        RESOURCE(FastActionSports, ButtonResource, "FastActionSports.png", Shape);
+        RESOURCE(His, ButtonResource, "His.png", Shape);
+        RESOURCE(Hers, ButtonResource, "Hers.png", Shape);
+        RESOURCE(ZMart, ButtonResource, "ZMart.png", Shape);
+        RESOURCE(CandyLand, ButtonResource, "CandyLand.png", Shape);
+        RESOURCE(SpareChange, ButtonResource, "SpareChange.png", Shape);
+        RESOURCE(SoleMate, ButtonResource, "SoleMate.png", Shape);
     };
 
     TABLE(Buttons) {
@@ -81,16 +84,25 @@ public:
         RESOURCE(Velloro, SpeechResource, "Velloro.mp3", English::Title());
         RESOURCE(AnItemYouSelectedIs, SpeechResource, "AnItemYouSelectedIs.mp3",
                  English::AnItemYouSelectedIsNotOnYourList());
+        RESOURCE(QuenlowCompany, SpeechResource, "QuenlowCompany.mp3", Kopari::KopEnglish::QuenlowCompany());
+        RESOURCE(Kopari, SpeechResource, "Kopari.mp3", Kopari::KopEnglish::Kopari());
+        RESOURCE(Goodbye, SpeechResource, "Goodbye.mp3", English::Goodbye());
         RESOURCE(FirstSelectAnItemToBuy, SpeechResource, "FirstSelectAnItemToBuy.mp3",
                  English::FirstSelectAnItemToBuy());
         RESOURCE(SoFar, SpeechResource, "SoFar.mp3", English::SoFar());
         RESOURCE(ThankYou, SpeechResource, "ThankYou.mp3", English::ThankYou());
+        RESOURCE(ThatsTheWrongAmount, SpeechResource, "ThatsTheWrongAmount.mp3", English::ThatsTheWrongAmount());
+        RESOURCE(Warning, SpeechResource, "Warning.mp3", English::Warning());
         RESOURCE(YouDontHaveEnoughMoney, SpeechResource, "YouDontHaveEnoughMoney.mp3",
                  English::YouDontHaveEnoughMoney());
         RESOURCE(YouHave, SpeechResource, "YouHave.mp3", English::YouHave_());
+        RESOURCE(YouHaventPaidEnough, SpeechResource, "YouHaventPaidEnough.mp3", English::YouHaventPaidEnough());
         RESOURCE(YouHaventPaidEnoughMoneyYet, SpeechResource, "YouHaventPaidEnoughMoneyYet.mp3",
                  English::YouHaventPaidEnoughMoneyYet());
         RESOURCE(YouHaveSelected, SpeechResource, "YouHaveSelected.mp3", English::YouHaveSelected_());
+        RESOURCE(YouMustActivateAtLeast, SpeechResource, "YouMustActivateAtLeast.mp3",
+                 English::YouMustActivateAtLeast_());
+        RESOURCE(YouOverpaidBy, SpeechResource, "YouOverpaidBy.mp3", English::YouOverpaidBy_());
         RESOURCE(YouOwe, SpeechResource, "YouOwe.mp3", English::YouOwe_());
         RESOURCE(YourChangeIs, SpeechResource, "YourChangeIs.mp3", English::YourChangeIs_());
         RESOURCE(YourListIsComplete, SpeechResource, "YourListIsComplete.mp3", English::YourListIsComplete());
@@ -111,9 +123,11 @@ public:
         TABLE(Buttons) {
             static constexpr auto Folder = "VlSounds/Buttons";
 
+            RESOURCE(Cancel, SpeechResource, "cancel.mp3", Quenlow::SystemLanguage::User::Cancel());
             RESOURCE(Exit, SpeechResource, "exit.mp3", Quenlow::SystemLanguage::Teacher::Exit());
             RESOURCE(LeftStore, SpeechResource, "left store.mp3", English::LeftStore());
             RESOURCE(Map, SpeechResource, "map.mp3", English::Map());
+            RESOURCE(Ok, SpeechResource, "ok.mp3", Quenlow::SystemLanguage::User::Ok());
             RESOURCE(Pay, SpeechResource, "pay.mp3", English::Pay());
             RESOURCE(Quiz, SpeechResource, "quiz.mp3", English::Quiz());
             RESOURCE(RightStore, SpeechResource, "right store.mp3", English::RightStore());
@@ -123,11 +137,21 @@ public:
 
         TABLE(Fx) {
             static constexpr auto Folder = "VlSounds/FX";
+            static constexpr auto Type = Quenlow::SoundType::Effect;
 
+            RESOURCE(Bloop, SoundResource, "Bloop.mp3", Type);
+            RESOURCE(Click, SoundResource, "Click.mp3", Type);
             /// Money goes back into the wallet.
-            RESOURCE(Eraser, SoundResource, "Eraser.mp3", Quenlow::SoundType::Effect);
+            RESOURCE(Eraser, SoundResource, "Eraser.mp3", Type);
+            RESOURCE(Firework, SoundResource, "Firework.mp3", Type);
             /// The student enters a store.
-            RESOURCE(Store, SoundResource, "Store.mp3", Quenlow::SoundType::Effect);
+            RESOURCE(Store, SoundResource, "Store.mp3", Type);
+        };
+
+        TABLE(Music) {
+            static constexpr auto Folder = "VlSounds/Music";
+
+            RESOURCE(Intro, SoundResource, "Intro.mp3", Quenlow::SoundType::Music);
         };
     };
 };

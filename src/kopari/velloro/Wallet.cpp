@@ -32,6 +32,14 @@ int TakeDenom(int& cents, CurrencyType kind, const Currency& currency, Breaking 
     return count;
 }
 
+int TakeRandomCoin(int& cents, int coinValue, Breaking breaking) {
+    int count = cents / coinValue;
+    if (breaking == Breaking::Varied && count > 0 && Random::Next(2) == 0)
+        --count;
+    cents -= coinValue * count;
+    return count;
+}
+
 Wallet Wallet::Break(int& cents, const Currency& currency, Breaking breaking) {
     Wallet wallet;
     for (const CurrencyType kind : AllCurrency | std::views::reverse)

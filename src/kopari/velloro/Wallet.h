@@ -18,6 +18,8 @@ enum class Breaking { Fewest, Varied };
 /// Takes as many pieces of a kind out of an amount as go into it, and answers how many. `Varied` gives up one of them
 /// by chance when fewer than 9 of the next smaller kind make up for it.
 int TakeDenom(int& cents, CurrencyType kind, const Currency& currency, Breaking breaking);
+/// The same for coins of any value; `Varied` gives up one of them every other time.
+int TakeRandomCoin(int& cents, int coinValue, Breaking breaking);
 
 /// How many coins and notes of each kind there are.
 class Wallet {

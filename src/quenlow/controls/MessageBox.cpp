@@ -93,6 +93,10 @@ void MessageBox::SetStartupSpeech(SpeechResource* speech) {
     _sound = Make<Sound>(this, speech);
 }
 
+void MessageBox::SetStartupSound(Sound* speech) {
+    _sound = speech;
+}
+
 void MessageBox::SetTextColor(Color color) {
     if (_text)
         _text->SetColor(color);

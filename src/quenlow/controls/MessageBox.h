@@ -31,6 +31,8 @@ public:
     void SetCancelCaption(TextResource* caption);
     void SetTextColor(Color color);
     void SetStartupSpeech(SpeechResource* speech);
+    /// The same with a sound of the box, which others may follow.
+    void SetStartupSound(Sound* speech);
     /// For callers who have other things scanned first.
     void RemoveButtonsFromScanning();
 

@@ -2,12 +2,14 @@
 
 #include "Stage.h"
 #include "controls/Button.h"
+#include "engine/Image.h"
 #include "framework/View.h"
 #include "host/ScanManager.h"
 #include "resources/AssetFolder.h"
 #include "resources/SpeechResource.h"
 #include "results/XmlDataRepository.h"
 #include "suite/KopWindow.h"
+#include "suite/MoneyResource.h"
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
 
@@ -105,6 +107,13 @@ public:
     }
 
     void Touch(Button& button) { stage->Click(*button.SceneObject()); }
+    void TapEightTimes(Button& button) {
+        const QPointF place = stage->CenterOf(*button.SceneObject());
+        for (int i = 0; i < 8; ++i) {
+            stage->Click(place.x(), place.y());
+            stage->Run(220ms);
+        }
+    }
     /// The mouse shows where the keys begin, then Tab leads on.
     void UseKeys(Button& button) {
         if (!NativeControl::FocusControl() || !NativeControl::FocusControl()->Visible()) {
@@ -119,7 +128,19 @@ public:
         const auto isThere = [&] { return window->ScanManager()->CurrentScannable().As<Button>() == &button; };
         ASSERT_TRUE(stage->RunUntil(isThere, 60s))
             << "scanning never gets to " << qPrintable(Words(button.ScanSpeakSounds()));
+        EXPECT_TRUE(button.HighlightInfo()) << qPrintable(Words(button.ScanSpeakSounds())) << " has no frame";
         stage->Press(Engine::KeySpace);
+    }
+    void UseSwitchTwice(Button& button) {
+        UseSwitch(button);
+        stage->Run(250ms);
+        stage->Press(Engine::KeySpace);
+    }
+    void HoldSwitch(Button& button) {
+        UseSwitch(button);
+        stage->KeyDown(Engine::KeySpace);
+        stage->Run(700ms);
+        stage->KeyUp(Engine::KeySpace);
     }
     void Choose(Button& button) {
         (this->*press)(button);
@@ -129,6 +150,9 @@ public:
     void Choose(const QString& name) {
         ASSERT_TRUE(RunUntil([&] { return bool(Find(name)); })) << "no " << qPrintable(name);
         Choose(*Find(name));
+    }
+    static bool ShowsBack(NativeSprite& piece, MoneyResource& money) {
+        return piece.Native().As<Engine::Image>()->Source()->Part() != money.SpritesSource().front()->Part();
     }
     /// Runs until something holds, also on a tablet that falls asleep again and again.
     bool RunUntil(const std::function<bool()>& holds) {

@@ -29,7 +29,7 @@ public:
     }
     void Type(int cents) {
         for (const QChar digit : QString::number(cents))
-            Choose(digit == '0' ? "nothing" : QString(digit));
+            Choose(QString(digit));
     }
     void Give(int cents) {
         for (const CurrencyType piece : PiecesFor(window->Settings()->Currency(), cents))
@@ -114,6 +114,16 @@ TEST_F(RegisterTest, ShowsAllMoneyAndKeys) {
             Choose("enter");
             ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
             look(name.arg("drawer"));
+            for (const CurrencyType piece : {CurrencyType::Penny, CurrencyType::Quarter, CurrencyType::LoBill}) {
+                Kopari::MoneyResource& money = *MoneyInfo::Of(country, piece).Graphics;
+                const bool isCanadianCoin = country == Kopari::CountryType::Canada;
+                if (money.IsCoin) {
+                    EXPECT_EQ(ShowsBack(*Find(Words(money.ScanSpeech)), money), isCanadianCoin);
+                }
+                Choose(Words(money.ScanSpeech));
+                EXPECT_EQ(ShowsBack(*Page<ChangeView>()->Money().back(), money), isCanadianCoin);
+                Choose("undo");
+            }
             Give(9941);
             stage->Run(1s);
             look(name.arg("change"));
@@ -136,8 +146,8 @@ TEST_F(RegisterTest, SaysWhatIsTouched) {
     };
     const auto amount = [](int cents) { return '$' + QString::number(cents / 100.0, 'f', 2); };
     Type(3);
-    expectSpoken(610, 110, "You have selected $0.03, so far.");
-    expectSpoken(800, 80, "The customer owes " + amount(sale.Due));
+    expectSpoken(580, 115, "You have selected $0.03, so far.");
+    expectSpoken(875, 40, "The customer owes " + amount(sale.Due));
     Choose("undo");
     Type(sale.Tendered);
     Choose("enter");
@@ -147,18 +157,89 @@ TEST_F(RegisterTest, SaysWhatIsTouched) {
     stage->Save("register-subtraction.png");
     Choose("quarter");
     stage->Run(1s);
-    expectSpoken(1092, 50, "$0.25");
+    const QPointF coin = stage->CenterOf(*Page<ChangeView>()->Money().back()->SceneObject());
+    expectSpoken(coin.x(), coin.y(), "$0.25");
 }
 
-/// By touch, with keyboard and mouse, and with one switch alone.
+/// For students who can't read. Scanning waits while a box is read out.
+TEST_F(RegisterTest, ReadsOutQuestionsAndAmounts) {
+    Prepare([](Kopari::KopPreferences& settings) {
+        settings.SetScanType(ScanType::SingleSwitch);
+        settings.SetAuditoryCue(AuditoryCueType::Speech);
+    });
+    LogInAsAnn();
+    Choose("Tezzaro");
+    Choose("start");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("enter")); }));
+    stage->Run(5s);
+    const auto secondsSpoken = [&](const QString& button) {
+        // Between two clips there is a moment of silence.
+        int quiet = 0;
+        const auto hasEnded = [&] {
+            quiet = window->ScanManager()->IsPausedDuringPlayback() ? 0 : quiet + 1;
+            return quiet == 5;
+        };
+        Touch(*Find(button));
+        stage->Run(200ms);
+        const TimeSpan start = Window::Now();
+        EXPECT_TRUE(RunUntil(hasEnded));
+        const double seconds = ToSeconds(Window::Now() - start);
+        stage->Click("OK");
+        stage->Run(1s);
+        return seconds;
+    };
+    const double wrong = secondsSpoken("enter");
+    EXPECT_GT(wrong, 1);
+    secondsSpoken("enter");
+    EXPECT_GT(secondsSpoken("enter"), wrong + 1.5) << "the amount follows";
+    EXPECT_GT(secondsSpoken("exit"), 1);
+}
+
+/// With a keyboard alone: the student types what was paid and takes the change out of the drawer.
+TEST_F(RegisterTest, IsWorkedWithKeys) {
+    LogInAsAnn();
+    Choose("Tezzaro");
+    stage->Press(Engine::KeyF1 + 11);
+    for (const int zero : {int('0'), int(Engine::KeyPad0)}) {
+        ASSERT_TRUE(RunUntil([&] { return bool(Find("enter")); }));
+        stage->Press(zero + 7);
+        stage->Run(100ms);
+        stage->Press(Engine::KeyBackspace);
+        stage->Run(100ms);
+        for (const QChar digit : QString::number(Page<ChangeView>()->Sale().Tendered)) {
+            stage->Press(zero + digit.digitValue());
+            stage->Run(70ms);
+        }
+        EXPECT_EQ(Page<ChangeView>()->AmountEntered(), Page<ChangeView>()->Sale().Tendered);
+        stage->Press(zero == '0' ? Engine::KeyReturn : Engine::KeyF1 + 11);
+        ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
+        for (const CurrencyType piece :
+             PiecesFor(window->Settings()->Currency(), Page<ChangeView>()->Sale().Change())) {
+            stage->Press(Engine::KeyF1 + int(piece));
+            stage->Run(600ms);
+        }
+        stage->Press(Engine::KeyReturn);
+        ASSERT_TRUE(RunUntil([&] { return bool(Find("7")); })) << "the next customer";
+    }
+    stage->Press(Engine::KeyEscape);
+    stage->Run(1s);
+    EXPECT_TRUE(stage->Shows("Are you sure you want to stop?"));
+    stage->Press('7');
+    EXPECT_EQ(Page<ChangeView>()->AmountEntered(), 0) << "the question comes first";
+}
+
+/// By touch, with keyboard and mouse, and with one switch alone; also with a hand that shakes or presses for long.
 TEST_F(RegisterTest, StoresAQuiz) {
     const struct {
         const char* name;
         Press press;
         ScanType scanning;
     } ways[] = {{"touch", &RegisterTest::Touch, ScanType::Disabled},
+                {"taps", &RegisterTest::TapEightTimes, ScanType::Disabled},
                 {"keys", &RegisterTest::UseKeys, ScanType::Disabled},
-                {"switch", &RegisterTest::UseSwitch, ScanType::SingleSwitch}};
+                {"switch", &RegisterTest::UseSwitch, ScanType::SingleSwitch},
+                {"switch-twice", &RegisterTest::UseSwitchTwice, ScanType::SingleSwitch},
+                {"switch-held", &RegisterTest::HoldSwitch, ScanType::SingleSwitch}};
     size_t runs = 0;
     for (const auto& [name, way, scanning] : ways) {
         press = way;
@@ -314,7 +395,7 @@ TEST_F(RegisterTest, FollowsItsOptions) {
     Choose("start");
     ASSERT_TRUE(RunUntil([&] { return bool(Find("1")); }));
     EXPECT_LT(Find("1")->ActualBounds().Y, Find("7")->ActualBounds().Y);
-    EXPECT_LT(Find("7")->ActualBounds().Y, Find("nothing")->ActualBounds().Y);
+    EXPECT_LT(Find("7")->ActualBounds().Y, Find("0")->ActualBounds().Y);
 }
 
 }

@@ -209,6 +209,11 @@ TEST_F(MallTest, TakesHandsAsTheyAre) {
         stage->Run(1s);
         EXPECT_FALSE(Find("pay")) << "the next one puts it back";
     }
+    for (const bool isChosen : {true, false}) {
+        TapEightTimes(*Find(Shelf()[2].Item->Description));
+        stage->Run(1s);
+        EXPECT_EQ(bool(Find("pay")), isChosen) << "many taps in a row count as one";
+    }
     // Next and a thing that slides away, in one go.
     stage->Click(next.x(), next.y());
     stage->Run(60ms);
@@ -260,17 +265,27 @@ TEST_F(MallTest, SaysWhatIsTouched) {
     expectSpoken(1060, 60, "You have selected " + amount(taken) + ", so far.");
 }
 
-/// By touch and with one switch alone.
+/// By touch and with one switch alone; also with a hand that shakes or presses for long.
 TEST_F(MallTest, StoresAQuiz) {
     size_t runs = 0;
-    for (const ScanType scanning : {ScanType::Disabled, ScanType::SingleSwitch}) {
-        Prepare([&](KopPreferences& settings) {
+    const std::pair<Press, ScanType> ways[] = {{&MallTest::Touch, ScanType::Disabled},
+                                               {&MallTest::TapEightTimes, ScanType::Disabled},
+                                               {&MallTest::UseSwitch, ScanType::SingleSwitch},
+                                               {&MallTest::UseSwitchTwice, ScanType::SingleSwitch},
+                                               {&MallTest::HoldSwitch, ScanType::SingleSwitch}};
+    for (const auto& [way, scanning] : ways) {
+        Prepare([scanning = scanning](KopPreferences& settings) {
             settings.StoredQuizProblems()->SetValue(3);
             settings.SetScanType(scanning);
+            settings.SetCountry(Kopari::CountryType::Canada);
         });
-        press = scanning == ScanType::Disabled ? &MallTest::Touch : &MallTest::UseSwitch;
+        press = way;
         Enter("quiz");
         stage->Save("mall-quiz.png");
+        for (const Ref<Button>& button : Buttons())
+            if (const Ref<MoneyStack> stack = button.As<MoneyStack>()) {
+                EXPECT_EQ(ShowsBack(*stack, *stack->Picture()), stack->Picture()->IsCoin);
+            }
         for (int problem = 1; problem <= 3; ++problem) {
             Take(problem == 2 ? 1 : Page<QuizScreen>()->Owed());
             Choose("pay");

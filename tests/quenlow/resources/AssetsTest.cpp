@@ -39,7 +39,7 @@ TEST(Assets, PicturesAreSharedUntilNobodyShowsThem) {
 }
 
 TEST(Assets, TypefacesHaveRealBoldLetters) {
-    for (const char* path : {"Embedded/LSANS", "Embedded/ITCStoneSansQuenlow-Med", "KopFonts/DS-DIGI"}) {
+    for (const char* path : {"Embedded/LSANS", "Embedded/ITCStoneSansQuenlow-Med", "LuFonts/FORMABQM"}) {
         const Ref<Engine::Font> font = Assets::Font(path);
         ASSERT_TRUE(font) << path;
         for (const bool bold : {false, true}) {

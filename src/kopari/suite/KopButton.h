@@ -1,0 +1,38 @@
+#pragma once
+
+#include "controls/Button.h"
+
+namespace Kopari {
+
+/// A button that students press in the activities. However often a hand taps in a row, it counts once, also when the
+/// first tap has brought another page or another button to that place.
+class KopButton : public Quenlow::Button {
+public:
+    using Button::Init;
+    /// Scanning visits it after everything that is on the page already. The key presses it, too.
+    void Init(Quenlow::View& page, Quenlow::ButtonResource* picture, Quenlow::SoundResource* name,
+              const Quenlow::CommandInfo& command, Quenlow::KeyInfo key);
+
+    /// The window tells of every tap, wherever it goes.
+    static void NoteTap(Quenlow::Point mouse);
+
+    void Click(bool longPress) override;
+    /// Whoever types is faster than a finger on the screen: each press of a key counts.
+    void Type();
+
+    void OnMouseDown(Quenlow::Point mouse, int clicks) override;
+    void OnMouseUp(Quenlow::Point mouse) override;
+
+protected:
+    void OnCommand() override;
+
+private:
+    struct Tapping;
+    /// Whether the same taps go on that have counted already.
+    bool IsTappingOn();
+
+    /// A finger or the mouse is pressing it just now, not a key or a switch.
+    bool _isTouched = false;
+};
+
+}
