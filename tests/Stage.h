@@ -27,6 +27,7 @@ public:
         return opensUrls;
     }
     void KeepAwake(bool keep) override { awake = keep; }
+    bool HasNetwork() override { return network; }
     QString Culture() override { return culture; }
     QSize NativeResolution() override { return resolution; }
     std::vector<QSize> Resolutions() override { return resolutions; }
@@ -36,7 +37,7 @@ public:
     QDateTime start{QDate(2026, 3, 2), QTime(9, 0)};
     QString dataFolder, clipboard, culture = "en-US";
     std::vector<QString> opened;
-    bool opensUrls = true, awake = false;
+    bool opensUrls = true, awake = false, network = true;
     QSize resolution{1368, 768};
     std::vector<QSize> resolutions;
     /// What the screen was set to.

@@ -12,6 +12,7 @@
 #include <QLocale>
 #include <QMouseEvent>
 #include <QScreen>
+#include <QNetworkInformation>
 #include <QStandardPaths>
 #include <QUrl>
 
@@ -66,6 +67,7 @@ void DesktopPlatform::Init() {
     _dataFolder = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation);
     QDir().mkpath(_dataFolder);
     _hasSound = Voice::OpenDevice();
+    QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability);
 }
 
 TimeSpan DesktopPlatform::Now() {
@@ -116,6 +118,11 @@ void DesktopPlatform::SetResolution(QSize size, bool fullScreen) {
             window->resize(size);
         }
     }
+}
+
+bool DesktopPlatform::HasNetwork() {
+    const QNetworkInformation* network = QNetworkInformation::instance();
+    return !network || network->reachability() != QNetworkInformation::Reachability::Disconnected;
 }
 
 QString DesktopPlatform::Culture() {

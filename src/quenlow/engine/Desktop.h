@@ -27,6 +27,7 @@ public:
     bool IsFullScreen() override;
     /// The screen itself stays as the desktop has set it.
     void SetResolution(QSize size, bool fullScreen) override;
+    bool HasNetwork() override;
     QString Culture() override;
 
 private:

@@ -38,6 +38,8 @@ public:
     virtual bool IsFullScreen() { return false; }
     /// Fills the screen in this resolution, or becomes a window of this size.
     virtual void SetResolution(QSize, bool /*fullScreen*/) {}
+    /// False only when the system says that there is no network.
+    virtual bool HasNetwork() { return true; }
     /// "en-GB"
     virtual QString Culture() = 0;
     virtual QString Version();

@@ -6,6 +6,25 @@
 
 namespace Quenlow::Engine {
 
+namespace {
+
+/// Lives as long as somebody waits.
+struct Waiting {
+    Ref<RunningRoutine> other;
+
+    ~Waiting() {
+        if (other)
+            other->Stop();
+    }
+};
+
+}
+
+FinishTogether::FinishTogether(Ref<RunningRoutine> other)
+    : Until([waiting = std::make_shared<Waiting>(std::move(other))] {
+          return !waiting->other || waiting->other->Finished();
+      }) {}
+
 RunningRoutine::~RunningRoutine() {
     if (_handle)
         _handle.destroy();

@@ -105,6 +105,12 @@ public:
     explicit Finish(Ref<RunningRoutine> other) : Until([other] { return !other || other->Finished(); }) {}
 };
 
+/// `co_await FinishTogether(handle)`: waits for another routine, and stops it when nobody waits any more.
+class FinishTogether : public Until {
+public:
+    explicit FinishTogether(Ref<RunningRoutine> other);
+};
+
 /// Steps all routines of a program once per frame.
 class RoutineRunner {
 public:

@@ -10,7 +10,7 @@
 
 namespace Quenlow {
 
-class HubResult;
+struct HubResult;
 class ModalDialog;
 class NativeSprite;
 class PdfResource;

@@ -22,3 +22,26 @@
 #ifndef KOPARI_ERROR_LOG_ADDRESS
 #define KOPARI_ERROR_LOG_ADDRESS ""
 #endif
+
+/// Where schools have their accounts, such as "https://hub.example.org". Without an address the program has no hub. The
+/// environment variable KOPARI_HUB holds over it.
+#ifndef KOPARI_HUB
+#define KOPARI_HUB ""
+#endif
+
+/// Sent along when the program asks the hub for the device's own network address.
+#ifndef KOPARI_HUB_SECURITY
+#define KOPARI_HUB_SECURITY "none"
+#endif
+
+/// Accounts with an e-mail address that ends so needn't confirm it: "@school.example.org", in small letters, with
+/// commas in between.
+#ifndef KOPARI_VERIFIED_DOMAINS
+#define KOPARI_VERIFIED_DOMAINS ""
+#endif
+
+/// The maker's web site, which passes error reports on by mail. Empty for none; the environment variable of that name
+/// holds over it, too.
+#ifndef KOPARI_WEB_SITE
+#define KOPARI_WEB_SITE ""
+#endif

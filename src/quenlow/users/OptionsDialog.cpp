@@ -1,4 +1,5 @@
 #include "users/OptionsDialog.h"
+#include "results/Mailer.h"
 
 #include "controls/CheckBox.h"
 #include "controls/DropList.h"
@@ -53,7 +54,7 @@ void OptionsDialog::Init(Quenlow::Window& window) {
 // What there is to see
 
 void OptionsDialog::AddErrorLogButton() {
-    if (Error::EmailText().isEmpty() || Window()->ErrorLogAddress().isEmpty())
+    if (!Mailer::HasConnectivity() || Error::EmailText().isEmpty() || Window()->ErrorLogAddress().isEmpty())
         return;
     // The window hides it together with the log.
     const Ref<Button> button = CreateSystemButton(Embedded::IconDebug(), Color(250, 218, 221), 1);

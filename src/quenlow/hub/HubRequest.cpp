@@ -1,0 +1,70 @@
+#include "hub/HubRequest.h"
+
+#include "host/Window.h"
+
+namespace Quenlow {
+
+namespace {
+
+/// Fills in the reply. Until the end of the answer has come, it stands there as failed.
+Aurora::QueryResult Gather(std::shared_ptr<HubReply> reply) {
+    reply->error = QStringLiteral("No answer");
+    return [reply, failed = false](const AuroraRequest&, const QJsonObject& row, const QString& error) mutable {
+        if (failed)
+            return;
+        if (!error.isEmpty()) {
+            failed = true;
+            reply->rows.clear();
+            reply->error = error;
+        } else if (!row.isEmpty()) {
+            reply->rows.push_back(row);
+        } else {
+            reply->error.clear();
+        }
+    };
+}
+
+Engine::Routine FindOrInsert(AuroraRequest find, AuroraRequest insert, std::shared_ptr<HubReply> result) {
+    const HubReply found = co_await HubRequest(find);
+    *result = found;
+    if (!found.FoundNothing())
+        co_return;
+    result->error = QStringLiteral("No answer");
+    const HubReply inserted = co_await HubRequest(insert);
+    // Another device may have entered the row just now, so that this one couldn't.
+    const HubReply entered = co_await HubRequest(find);
+    *result = entered;
+    if (entered.FoundNothing())
+        result->error = inserted.Failed() ? inserted.error : QStringLiteral("The new row can't be found");
+}
+
+Engine::Routine Answer(AuroraRequest request, std::function<void(const HubReply&)> result) {
+    const HubReply reply = co_await HubRequest(request);
+    if (result)
+        result(reply);
+}
+
+}
+
+HubRequest::HubRequest(AuroraRequest request) : _request(std::move(request)) {}
+
+HubRequest::HubRequest(const QString& database, const QString& query, const QVariantList& values)
+    : _request(database, query, values) {}
+
+Ref<Engine::RunningRoutine> HubRequest::Start(AuroraRequest request, std::function<void(const HubReply&)> result) {
+    return Window::RunRoutine(Answer(std::move(request), std::move(result)));
+}
+
+void HubRequest::await_suspend(Engine::Routine::Handle handle) {
+    Engine::FinishTogether(Aurora::Query(_request, Gather(_reply))).await_suspend(handle);
+}
+
+HubFindOrInsert::HubFindOrInsert(AuroraRequest find, AuroraRequest insert)
+    : _find(std::move(find)), _insert(std::move(insert)) {}
+
+void HubFindOrInsert::await_suspend(Engine::Routine::Handle handle) {
+    _reply->error = QStringLiteral("No answer");
+    Engine::FinishTogether(Window::RunRoutine(FindOrInsert(_find, _insert, _reply))).await_suspend(handle);
+}
+
+}

@@ -1,0 +1,53 @@
+#include "hub/HubUtils.h"
+
+#include "engine/Scene.h"
+
+#include <QRandomGenerator>
+#include <QRegularExpression>
+#include <QUuid>
+
+namespace Quenlow {
+
+QString HubUtils::ToSql(const QDateTime& date) {
+    return date.toString(u"yyyy-MM-dd HH:mm:ss");
+}
+
+QDateTime HubUtils::FromSql(const QString& text) {
+    QDateTime date = QDateTime::fromString(text.left(19).replace('T', ' '), u"yyyy-MM-dd HH:mm:ss");
+    if (!date.isValid())
+        return Never();
+    date.setTimeSpec(Qt::UTC);
+    return date;
+}
+
+QDateTime HubUtils::Never() {
+    return QDateTime(QDate(1, 1, 1), QTime(0, 0), Qt::UTC);
+}
+
+QDateTime HubUtils::Now() {
+    const QDateTime now = Engine::Scene::Current()->Device().Today().toUTC();
+    return now.addMSecs(-now.time().msec());
+}
+
+QString HubUtils::NewId() {
+    return QUuid::createUuid().toString(QUuid::WithoutBraces);
+}
+
+QString HubUtils::Sanitize(const QString& search) {
+    static const QRegularExpression others("[^A-Za-z0-9 -]");
+    return QString(search).remove(others).toLower();
+}
+
+QString HubUtils::RemoveLastCharacter(const QString& text, QChar character) {
+    const qsizetype last = text.lastIndexOf(character);
+    return last < 0 ? text : text.left(last);
+}
+
+QString HubUtils::GenerateCode(int length) {
+    QString code;
+    while (code.size() < length)
+        code += CodeCharacters[QRandomGenerator::system()->bounded(int(CodeCharacters.size()))];
+    return code;
+}
+
+}
