@@ -3,6 +3,7 @@
 #include "controls/TabControl.h"
 #include "framework/LookAndFeel.h"
 #include "host/Error.h"
+#include "hub/Hub.h"
 #include "host/EventManager.h"
 #include "host/KeyEvent.h"
 #include "host/ScanGroup.h"
@@ -66,6 +67,7 @@ Ref<Preferences> KopWindow::InitPreferences() {
 void KopWindow::OnStartup() {
     AddUserDialogs(Dialogs());
     AddResultDialogs(Dialogs());
+    Hub::AddTo(Dialogs());
     LookAndFeel::Colors::Window() = Color(6, 73, 59);
     LookAndFeel::Colors::SpriteShadow() = Color(100, 0, 0, 0);
     LookAndFeel::Colors::WindowBorder() = Color(27, 65, 74);

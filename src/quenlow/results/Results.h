@@ -33,6 +33,12 @@ public:
     /// Names its file; empty until it is stored.
     QString Id;
     bool Hub_AllUploaded = false;
+    /// What was sent before has changed: the next upload puts this in its place.
+    void Hub_ResaveAll() {
+        Hub_AllUploaded = false;
+        Hub_ReplacesOld = true;
+    }
+    bool Hub_ReplacesOld = false;
 
     /// How many answers and problems there are; plain texts don't count.
     int Problems = 0;

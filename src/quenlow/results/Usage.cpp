@@ -50,10 +50,18 @@ pugi::xml_node Find(const pugi::xml_node& root, const UsageData& data) {
     return root.find_child([&data](const pugi::xml_node& node) { return UsageData::Read(node).BeganWith(data); });
 }
 
+/// The guest's minutes stay on the device.
+bool IsEveryRecordSent(const pugi::xml_node& root) {
+    return std::ranges::all_of(root.children("Data"), [](const pugi::xml_node& node) {
+        const UsageData data = UsageData::Read(node);
+        return !data.Valid() || data.User.isEmpty() || !data.HubId.isEmpty();
+    });
+}
+
 /// Writes a record in its month's file, or takes it out when it has no end.
 void Store(const Window& window, const Running& running, int stop) {
     const QDate date = running.since.date();
-    const UsageData data{*running.user, date.day(), MinuteOf(running.since), stop};
+    const UsageData data{*running.user, date.day(), MinuteOf(running.since), stop, {}};
     const Ref<XmlDocument> document = FilePath::LoadXDocument(PathOf(date));
     pugi::xml_node root = document->Root();
     pugi::xml_node record = Find(root, data);
@@ -64,6 +72,8 @@ void Store(const Window& window, const Running& running, int stop) {
     } else {
         if (!root)
             root = MakeRoot(*document, window, date);
+        if (record)
+            record.remove_attribute("HubId");
         data.Write(record ? record : root.append_child("Data"));
     }
     // The hub hasn't got all of it any more.
@@ -139,6 +149,29 @@ bool Usage::Delete(QDate month) {
         return false;
     FilePath::Delete(path);
     return true;
+}
+
+bool Usage::IsUploaded(QDate month) {
+    const Ref<XmlDocument> document = FilePath::LoadXDocument(PathOf(month));
+    return XmlUtils::GetBoolAttribute(document->Root(), "Hub_AllUploaded", false) &&
+           IsEveryRecordSent(document->Root());
+}
+
+void Usage::SetUploaded(QDate month, const UsageData& data, const QString& hubId) {
+    const Ref<XmlDocument> document = FilePath::LoadXDocument(PathOf(month));
+    const pugi::xml_node record = Find(document->Root(), data);
+    if (!record || UsageData::Read(record).Stop != data.Stop)
+        return;
+    XmlUtils::SetAttribute(record, "HubId", hubId);
+    FilePath::SaveXDocument(PathOf(month), *document);
+}
+
+void Usage::EndUpload(QDate month) {
+    const Ref<XmlDocument> document = FilePath::LoadXDocument(PathOf(month));
+    if (!document->Root())
+        return;
+    XmlUtils::SetAttribute(document->Root(), "Hub_AllUploaded", IsEveryRecordSent(document->Root()) ? "true" : "false");
+    FilePath::SaveXDocument(PathOf(month), *document);
 }
 
 }

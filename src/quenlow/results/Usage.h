@@ -25,6 +25,15 @@ public:
     static std::vector<UsageData> GetData(QDate month);
     /// False when there are no records of that month.
     static bool Delete(QDate month);
+
+    // --- What the hub has got of it ---
+
+    /// True when the last upload left nothing to send and nothing has been recorded since.
+    static bool IsUploaded(QDate month);
+    /// The hub has this record under that key. One that has gone on in the meantime must be sent again.
+    static void SetUploaded(QDate month, const UsageData& data, const QString& hubId);
+    /// Notes whether there is anything left to send.
+    static void EndUpload(QDate month);
 };
 
 }

@@ -12,6 +12,7 @@ UsageData UsageData::Read(const pugi::xml_node& element) {
     data.Day = XmlUtils::GetIntAttribute(element, "Day", 0);
     data.Start = XmlUtils::GetIntAttribute(element, "Start", -1);
     data.Stop = XmlUtils::GetIntAttribute(element, "Stop", -1);
+    data.HubId = XmlUtils::GetAttribute(element, "HubId");
     return data;
 }
 

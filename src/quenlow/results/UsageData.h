@@ -17,6 +17,8 @@ struct UsageData {
     int Day = 0;
     /// Minutes after midnight.
     int Start = -1, Stop = -1;
+    /// Its key on the hub; empty until it was sent there.
+    QString HubId;
 
     static UsageData Read(const pugi::xml_node& element);
     void Write(pugi::xml_node element) const;

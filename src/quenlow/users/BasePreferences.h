@@ -52,6 +52,11 @@ public:
     bool IsModified() const { return _file->IsModified() || (_userFile && _userFile->IsModified()); }
     /// Writes what was changed, or everything with `force`. Answers what went wrong, or an empty text.
     virtual QString Save(bool force = false);
+    /// Writes what the hub already knows: it isn't dated anew and isn't sent there.
+    QString SaveKnown() {
+        MarkKnown();
+        return BasePreferences::Save(true);
+    }
 
     /// What all settings are now, for `Restore`.
     struct Backup {

@@ -275,13 +275,7 @@ bool OptionsDialog::HandleHubCommand(const CommandInfo& info) {
 
 void OptionsDialog::LeaveHub() {
     const Ref<Quenlow::Window> window = Window();
-    const Ref<SystemPreferences> device = window->SystemPreferences();
-    device->SetHub_Id({});
-    device->SetHub_Username({});
-    device->SetHub_Password({});
-    device->Hub_LoginUsername()->SetValue({});
-    device->Hub_LoginPassword()->SetValue({});
-    device->Hub_SingleUser = nullptr;
+    window->SystemPreferences()->LeaveHub();
     window->SavePreferences();
     // Asks for the teacher's password, then opens the options anew. Until then there must be something to touch.
     window->QueueCommand(Window::Command::UserManagement());

@@ -25,6 +25,34 @@ void SystemPreferences::Init(Quenlow::Window* window) {
     _autoUpdate = Make<BoolPreference>(*this, "auto update", true);
     _lastUpdate = Make<LongPreference>(*this, "Last Update", 0);
     _hubPrefSave = Make<StringPreference>(*this, "hub_last_pref_save", NeverSaved());
+    _hubHomeStudentId = Make<EncryptedPreference>(*this, "hub_home_student_id", "");
+}
+
+void SystemPreferences::JoinHub(const QString& id, const QString& homeStudentId, const QString& username,
+                                const QString& password, bool remember) {
+    // Otherwise the rules of a device that is new to the account would count as the newer ones.
+    if (id != Hub_Id())
+        _hubPrefSave->SetValue(NeverSaved());
+    SetHub_Id(id);
+    _hubHomeStudentId->SetValue(homeStudentId);
+    SetHub_Username(username);
+    SetHub_Password(password);
+    Hub_SingleUser = nullptr;
+    if (!remember)
+        return ForgetHubLogin();
+    _hubLoginUsername->SetValue(username);
+    _hubLoginPassword->SetValue(password);
+    SaveKnown();
+}
+
+void SystemPreferences::ForgetHubLogin() {
+    _hubLoginUsername->SetValue("");
+    _hubLoginPassword->SetValue("");
+    SaveKnown();
+}
+
+void SystemPreferences::LeaveHub() {
+    JoinHub("", "", "", "", false);
 }
 
 bool SystemPreferences::UsesHub() const {

@@ -43,9 +43,18 @@ public:
     void SetHub_Password(const QString& password) { _hubPassword->SetValue(password); }
     QString Hub_Id() const { return _hubId->Value(); }
     void SetHub_Id(const QString& id) { _hubId->SetValue(id); }
-    /// What was last typed to log in to the hub.
+    /// On a family's device the student who has logged in with a home account; empty in a classroom.
+    QString Hub_HomeStudentId() const { return _hubHomeStudentId->Value(); }
+    /// What was last typed to log in to the hub, if it is to be remembered.
     const Ref<EncryptedPreference>& Hub_LoginUsername() const { return _hubLoginUsername; }
     const Ref<EncryptedPreference>& Hub_LoginPassword() const { return _hubLoginPassword; }
+    /// The device belongs to this account from now on. Its rules for logging in are those of the account.
+    void JoinHub(const QString& id, const QString& homeStudentId, const QString& username, const QString& password,
+                 bool remember);
+    /// The next start asks for name and password again.
+    void ForgetHubLogin();
+    /// The device belongs to no account any more.
+    void LeaveHub();
     /// Never true in a program without a hub.
     bool UsesHub() const;
     bool ValidHub() const { return !Hub_Id().isEmpty(); }
@@ -76,7 +85,8 @@ private:
     Ref<LongPreference> GetUpdatePref(const QString& user) { return Setting<LongPreference>("UserUpdates", user, 0); }
 
     Ref<StringPreference> _hubUsername, _lastUser, _hubPrefSave;
-    Ref<EncryptedPreference> _hubPassword, _hubId, _hubLoginUsername, _hubLoginPassword, _teacherPassword;
+    Ref<EncryptedPreference> _hubPassword, _hubId, _hubLoginUsername, _hubLoginPassword, _teacherPassword,
+        _hubHomeStudentId;
     Ref<BoolPreference> _mustTypeUsername, _secureLogout, _allowGuestLogins, _autoLoginIfSingleUser,
         _fullscreenBestResolution, _trackUsage, _autoUpdate;
     Ref<LongPreference> _lastUpdate;

@@ -1,5 +1,6 @@
 #include "Network.h"
 #include "host/TestWindow.h"
+#include "hub/HubErrorLog.h"
 #include "hub/HubRequest.h"
 #include "hub/HubUtils.h"
 #include "hub/SqlContent.h"
@@ -179,6 +180,12 @@ TEST_F(HubStatements, RememberWhetherAProgramUsesTheHub) {
     row.cloud_enabled = true;
     Wait(Window::RunRoutine(row.SaveNewCloudEnabled(Count())));
     EXPECT_EQ(hub.Value("select group_concat(cloud_enabled) from software_preferences"), "1");
+}
+
+TEST_F(HubStatements, CountTheSameErrorOnce) {
+    for (const QString& text : {QString("it's broken"), QString("it's broken"), QString("100 %")})
+        Wait(Window::RunRoutine(HubErrorLog::LogErrorToHub("KOP", "1.0.0", text)));
+    EXPECT_EQ(hub.Value("select group_concat(count order by count) from quenlow_hub.error_log"), "1,2");
 }
 
 }

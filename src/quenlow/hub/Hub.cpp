@@ -1,0 +1,86 @@
+#include "hub/Hub.h"
+
+#include "avatars/AvatarPreferences.h"
+#include "engine/Scene.h"
+#include "host/Window.h"
+#include "hub/HubConnect.h"
+#include "hub/HubLogin.h"
+#include "hub/HubScript.h"
+#include "hub/ResultsUpload.h"
+#include "hub/SharedSettings.h"
+#include "hub/StudentSync.h"
+#include "results/Results.h"
+#include "users/Preferences.h"
+#include "users/SystemPreferences.h"
+#include "users/UserIcon.h"
+
+namespace Quenlow {
+
+void Hub::AddTo(Dialogs& dialogs) {
+    if (!HubScript::HasHub())
+        return;
+    SetCurrent(Make<Hub>());
+    dialogs.HubLogin = [](Window& window, const CommandInfo& success, const CommandInfo& cancel) {
+        Make<HubLogin>(window, success, cancel);
+    };
+    dialogs.HubLogoff = [](Window& window, const CommandInfo& finished) { Make<HubConnect>(window, finished); };
+    dialogs.HubConnect = [](Window& window, const CommandInfo& finished, bool verified) {
+        Make<HubConnect>(window, window.SystemPreferences()->Hub_HomeStudentId(), finished, verified);
+    };
+}
+
+bool Hub::HasNews(Window& window) {
+    const Ref<Hub> hub = Current().As<Hub>();
+    return hub && (hub->_missedSome || hub->_underway > 0 || window.ProgramPreferences()->HubDirty);
+}
+
+void Hub::NoteAllSent(Window& window) {
+    if (const Ref<Hub> hub = Current().As<Hub>())
+        hub->_missedSome = false;
+    window.ProgramPreferences()->HubDirty = false;
+}
+
+void Hub::Send(const std::function<Engine::Routine(Ref<HubRun>)>& work) {
+    const Ref<Window> window = Window::MainWindow();
+    if (!window || !window->UsesHub())
+        return;
+    if (!Engine::Scene::Current()->Device().HasNetwork()) {
+        _missedSome = true;
+        return;
+    }
+    const Ref<HubRun> run = Make<HubRun>();
+    ++_underway;
+    Window::RunRoutine(Follow(this, run, Window::RunRoutine(work(run))));
+}
+
+Engine::Routine Hub::Follow(Ref<Hub> hub, Ref<HubRun> run, Ref<Engine::RunningRoutine> sending) {
+    co_await Engine::Finish(sending);
+    --hub->_underway;
+    hub->_missedSome |= run->Failed();
+    const Ref<Window> window = Window::MainWindow();
+    if (window && hub->_underway == 0 && !hub->_missedSome)
+        window->ProgramPreferences()->HubDirty = false;
+}
+
+void Hub::UploadSettings(Preferences& preferences, bool common, bool program) {
+    Send([&](const Ref<HubRun>& run) { return SharedSettings::Send(preferences, common, program, run); });
+}
+
+void Hub::UploadSettings(SystemPreferences& preferences) {
+    Send([&](const Ref<HubRun>& run) { return SharedSettings::Send(preferences, run); });
+}
+
+void Hub::UploadResults(Results& results) {
+    Send([&](const Ref<HubRun>& run) { return ResultsUpload::Send(&results, run); });
+}
+
+void Hub::UploadAvatar(AvatarPreferences& look) {
+    // It was dated a moment ago, so it is the newer one.
+    Send([&](const Ref<HubRun>& run) { return SharedSettings::Exchange(&look, run); });
+}
+
+Engine::Routine Hub::EnterStudent(Ref<UserIcon> student) {
+    return StudentSync::Enter(student, Window::MainWindow()->SystemPreferences()->Hub_Id(), Make<HubRun>());
+}
+
+}

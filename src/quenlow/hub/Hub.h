@@ -1,0 +1,38 @@
+#pragma once
+
+#include "host/Dialogs.h"
+#include "hub/HubRun.h"
+#include "users/HubSync.h"
+
+namespace Quenlow {
+
+/// The program's connection with the school's or family's account. What changes on the device goes there at once, if it
+/// can; what couldn't be sent is noted, and goes with the next log-off or start.
+class Hub : public HubSync {
+public:
+    void Init() {}
+    /// Brings the hub into the program, if the program knows its address.
+    static void AddTo(Dialogs& dialogs);
+
+    /// Whether there is anything that the hub may not have got yet.
+    static bool HasNews(Window& window);
+    /// An exchange has gone through without a failure.
+    static void NoteAllSent(Window& window);
+
+    void UploadSettings(Preferences& preferences, bool common, bool program) override;
+    void UploadSettings(SystemPreferences& preferences) override;
+    Engine::Routine EnterStudent(Ref<UserIcon> student) override;
+    void UploadResults(Results& results) override;
+    void UploadAvatar(AvatarPreferences& look) override;
+
+private:
+    /// Sends something without anybody waiting for it.
+    void Send(const std::function<Engine::Routine(Ref<HubRun>)>& work);
+    static Engine::Routine Follow(Ref<Hub> hub, Ref<HubRun> run, Ref<Engine::RunningRoutine> sending);
+
+    int _underway = 0;
+    /// At the start nobody knows what the last time left behind.
+    bool _missedSome = true;
+};
+
+}

@@ -1,0 +1,174 @@
+#include "hub/HubConnect.h"
+
+#include "controls/GelButton.h"
+#include "engine/Scene.h"
+#include "framework/PlacementUtils.h"
+#include "framework/Text.h"
+#include "host/Error.h"
+#include "host/ScanGroup.h"
+#include "host/Window.h"
+#include "hub/Hub.h"
+#include "hub/HubRecords.h"
+#include "hub/StudentSync.h"
+#include "resources/SystemLanguage.h"
+#include "users/EncryptedPreference.h"
+#include "users/SystemPreferences.h"
+
+namespace Quenlow {
+
+namespace {
+
+using Texts = SystemLanguage::Teacher;
+using namespace std::chrono_literals;
+
+constexpr Size ConnectSize(450, 250);
+constexpr double Margin = 20;
+constexpr int PartZ = 100;
+constexpr TimeSpan Patience = 10s;
+constexpr int LongestProductCode = 8;
+
+/// Whether the account that is stored here still exists under the same password.
+AuroraRequest FindAccount(const SystemPreferences& device) {
+    const QString name = device.Hub_Username(), password = device.Hub_Password();
+    if (const QString home = device.Hub_HomeStudentId(); !home.isEmpty()) {
+        const QVariantList values{home, password};
+        return {AuroraRequest::Software,
+                "select hub_id from students where student_id = ? and home_password = ? limit 1", values};
+    }
+    const QVariantList values{name, name, password, EncryptedPreference::EncryptString(password)};
+    return {AuroraRequest::Hub,
+            "select user_id from users where ((username = ?) or (email = ?)) and ((password = ?) or (password = ?)) "
+            "limit 1",
+            values};
+}
+
+/// An account that has changed is left alone until somebody logs in to it again.
+Engine::Routine VerifyAndSync(Ref<HubConnect> dialog, Ref<HubRun> run) {
+    const Ref<SystemPreferences> device = dialog->Window()->SystemPreferences();
+    const QString home = device->Hub_HomeStudentId();
+    const AuroraRequest find = FindAccount(*device);
+    const HubReply account = co_await HubRequest(find);
+    if (!run->Check(account, "HubConnect: "))
+        run->SetLost();
+    if (!account.Found())
+        co_return;
+    const QString hubId = account.rows.front()[home.isEmpty() ? "user_id" : "hub_id"].toVariant().toString();
+    const Ref<Engine::RunningRoutine> sync = Window::RunRoutine(StudentSync::Run(dialog, hubId, home, run));
+    co_await Engine::Finish(sync);
+}
+
+}
+
+void HubConnect::Build(Quenlow::Window& window, const CommandInfo& finished) {
+    ModalDialog::Init(window, Texts::QuenlowHub(), ConnectSize.Width, ConnectSize.Height);
+    _finished = finished;
+    _label = Make<Text>(*this, Texts::Connecting());
+    const Rect client = ClientBounds();
+    PlacementUtils::PlaceXCentered(*_label, client, client.Y + (client.Height - _label->Height()) / 4, PartZ);
+    double x = client.Right() - Margin;
+    const auto add = [&](GelColor color, const Ref<TextResource>& caption) {
+        const Ref<Button> button = Make<GelButton>(*this, color, ButtonStyle::Pill, caption);
+        x -= button->Width();
+        button->Place(x, client.Bottom() - Margin - button->Height(), PartZ);
+        button->SetVisible(false);
+        x -= Margin;
+        return button;
+    };
+    _retry = add(GelColor::Yellow, Texts::Retry());
+    _skip = add(GelColor::Blue, Texts::Skip());
+    Scanning()->Add(_skip);
+    Scanning()->Add(_retry);
+}
+
+void HubConnect::Init(Quenlow::Window& window, const CommandInfo& finished) {
+    Build(window, finished);
+    if (!Hub::HasNews(window))
+        return Finish();
+    _work = StudentSync::SendNews;
+    Start();
+}
+
+void HubConnect::Init(Quenlow::Window& window, const QString& homeStudentId, const CommandInfo& finished,
+                      bool verified) {
+    Build(window, finished);
+    const QString product = window.HubId();
+    if (product.isEmpty() || product.size() > LongestProductCode) {
+        Error::WriteLine("Needs Window.HubId (8 char max) to interface with Quenlow Hub results.");
+        Error::WriteLine("The product's window has to answer its code there.");
+        return Finish();
+    }
+    if (!verified && !window.UsesHub())
+        return Finish();
+    const QString hubId = window.SystemPreferences()->Hub_Id();
+    if (verified)
+        _work = [hubId, homeStudentId](Ref<HubConnect> dialog, Ref<HubRun> run) {
+            return StudentSync::Run(dialog, hubId, homeStudentId, run);
+        };
+    else
+        _work = VerifyAndSync;
+    Start();
+}
+
+void HubConnect::SetMessage(TextResource& message) {
+    _label->SetValue(&message);
+    PlacementUtils::PlaceXCentered(*_label, ClientBounds(), _label->Y(), PartZ);
+}
+
+void HubConnect::Finish() {
+    // What is skipped ends with the request that is underway.
+    Quenlow::Window::StopRoutine(_running);
+    if (const Ref<Quenlow::Window> window = Window(); window && !Destroyed() && _finished)
+        window->QueueCommand(_finished);
+    Close();
+}
+
+void HubConnect::Start() {
+    SetMessage(*Texts::Connecting());
+    _skip->SetVisible(false);
+    _retry->SetVisible(false);
+    if (Engine::Scene::Current()->Device().HasNetwork())
+        Quenlow::Window::RunRoutine(Follow(this, _work));
+    else
+        OfferWayOut(true);
+}
+
+Engine::Routine HubConnect::Follow(Ref<HubConnect> dialog, Work work) {
+    const Ref<HubRun> run = Make<HubRun>();
+    const Ref<Engine::RunningRoutine> running = Window::RunRoutine(work(dialog, run));
+    dialog->_running = running;
+    const TimeSpan longAfter = Window::Now() + Patience;
+    const std::function<bool()> isEnoughOrLong = [running, longAfter] {
+        return running->Finished() || Window::Now() > longAfter;
+    };
+    co_await Engine::Until(isEnoughOrLong);
+    if (!running->Finished())
+        dialog->OfferWayOut(false);
+    co_await Engine::Finish(running);
+    if (dialog->Destroyed())
+        co_return;
+    if (!run->Failed())
+        Hub::NoteAllSent(*dialog->Window());
+    if (run->Lost())
+        dialog->OfferWayOut(true);
+    else
+        dialog->Finish();
+}
+
+void HubConnect::OfferWayOut(bool retry) {
+    if (retry)
+        SetMessage(*Texts::CannotConnectToInternet());
+    _skip->SetVisible(true);
+    _retry->SetVisible(retry);
+}
+
+bool HubConnect::HandleCommand(const CommandInfo& info) {
+    if (info == _skip->Command())
+        Finish();
+    else if (info == _retry->Command())
+        Start();
+    else
+        return ModalDialog::HandleCommand(info);
+    return true;
+}
+
+}

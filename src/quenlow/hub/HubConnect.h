@@ -1,0 +1,40 @@
+#pragma once
+
+#include "controls/ModalDialog.h"
+#include "hub/HubRun.h"
+
+namespace Quenlow {
+
+/// Tells what the device and its account on the hub are exchanging. Students wait in front of it, so it never stays
+/// without a way on: when there is no network, or when it takes long, it can be skipped. What wasn't sent goes next
+/// time.
+class HubConnect : public ModalDialog {
+public:
+    /// Before a log-off: sends what is new. Without news it closes at once.
+    void Init(Quenlow::Window& window, const CommandInfo& finished);
+    /// Brings students and device in step with the account. After a log-in to the hub the account is `verified`; at the
+    /// start of the program its password may have changed in the meantime. A home student's id comes with his log-in.
+    void Init(Quenlow::Window& window, const QString& homeStudentId, const CommandInfo& finished, bool verified);
+
+    void SetMessage(TextResource& message);
+    /// Closes the dialog and goes on with the program.
+    void Finish();
+    bool HandleCommand(const CommandInfo& info) override;
+
+private:
+    /// What there is to do. A retry does all of it again.
+    using Work = std::function<Engine::Routine(Ref<HubConnect> dialog, Ref<HubRun> run)>;
+
+    void Build(Quenlow::Window& window, const CommandInfo& finished);
+    void Start();
+    static Engine::Routine Follow(Ref<HubConnect> dialog, Work work);
+    void OfferWayOut(bool retry);
+
+    CommandInfo _finished;
+    Work _work;
+    Ref<Engine::RunningRoutine> _running;
+    Ref<Text> _label;
+    Ref<Button> _skip, _retry;
+};
+
+}

@@ -1,0 +1,262 @@
+#include "hub/HubLogin.h"
+
+#include "controls/Button.h"
+#include "controls/CheckBox.h"
+#include "controls/MessageBox.h"
+#include "engine/Scene.h"
+#include "framework/PlacementUtils.h"
+#include "framework/Text.h"
+#include "host/Error.h"
+#include "host/ScanGroup.h"
+#include "host/Window.h"
+#include "hub/HubConnect.h"
+#include "hub/HubRecords.h"
+#include "hub/SqlUsers.h"
+#include "resources/SystemLanguage.h"
+#include "users/EncryptedPreference.h"
+#include "users/SystemPreferences.h"
+#include "users/UserIcon.h"
+#include "users/UserManager.h"
+
+namespace Quenlow {
+
+namespace {
+
+using Texts = SystemLanguage::Teacher;
+
+constexpr int ExtraHeight = 35;
+constexpr double Gap = 15;
+constexpr double PasswordNarrower = 25;
+constexpr int RememberZ = 10;
+/// A family may type the beginning of its student's id.
+constexpr int ShortIdLength = 8;
+
+}
+
+void HubLogin::Init(Quenlow::Window& window, const CommandInfo& success, const CommandInfo& cancel) {
+    _success = success;
+    _cancel = cancel;
+    const Ref<SystemPreferences> device = window.SystemPreferences();
+    const QString name = device->Hub_LoginUsername()->Value();
+    _isConnected = device->ValidHub() && !name.isEmpty();
+    InputBox::Init(window, nullptr, Texts::QuenlowHubLogin(), Texts::EmailOrUsernamePrompt(), ExtraHeight,
+                   TextBoxType::Full, KeyboardAutoCaps::None);
+    Input()->SetText(name);
+    SetOkCaption(Texts::LogIn());
+    Input()->SetKeyboardAcceptWord(Texts::Next());
+    AddPassword();
+    AddRemember();
+    if (_isConnected) {
+        SetCloseButton(false);
+        SetCancelCaption(Texts::Disconnect());
+        // A student's switch only leads on.
+        Scanning()->Remove(Input());
+        Scanning()->Remove(CancelButton());
+    }
+    OnInput();
+}
+
+void HubLogin::AddPassword() {
+    _password = Make<TextBox>(*this, Input()->Width() - PasswordNarrower, TextBoxType::Password);
+    _password->SetText(Window()->SystemPreferences()->Hub_LoginPassword()->Value());
+    _password->SetKeyboardAcceptWord(Texts::LogIn());
+    _password->KeyboardAcceptHandler.Add(this, [this](TextBox& sender) { KeyboardAcceptHandler(sender); });
+    _password->KeyboardInputValidHandler.Add(this,
+                                             [this](TextBox&, const QString&, bool& valid) { valid = IsOkActive(); });
+    _password->Place(Input()->X(), Input()->Bounds().Bottom() + Gap, Input()->Z());
+    const Ref<Text> label = Make<Text>(*this, Texts::PasswordPrompt());
+    const Ref<Text> prompt = PromptText();
+    label->Place(prompt->Bounds().Right() - label->Width(), _password->Y() + prompt->Y() - Input()->Y(), prompt->Z());
+}
+
+void HubLogin::AddRemember() {
+    _remember = Make<CheckBox>(*this, Texts::RememberMe());
+    _remember->SetSelected(!Input()->Text().isEmpty());
+    PlacementUtils::PlaceXCentered(*_remember, ClientBounds(), _password->Bounds().Bottom() + Gap, RememberZ);
+    SetWarningY(_remember->Bounds().Bottom() + Gap);
+}
+
+void HubLogin::Main() {
+    // In a text box the switch of a student who waits to log in would type.
+    if (!_isConnected)
+        InputBox::Main();
+}
+
+bool HubLogin::ValidateInput(const QString& name, Ref<TextResource>& message) {
+    const QString password = _password ? _password->Text() : QString();
+    const auto because = [&message](const char* text) {
+        message = Make<TextResource>(text);
+        return false;
+    };
+    if (name.isEmpty() && password.isEmpty())
+        return because("Warning: Syncing to your Hub account may delete local data.");
+    if (name.isEmpty())
+        return because("Enter a username or email address.");
+    if (password.isEmpty())
+        return because("Enter your password.");
+    if (!SqlUsers::IsValidEmail(name) && !SqlUsers::IsValidUsername(name))
+        return because("Enter a valid username or email address.");
+    message = TextResource::Empty();
+    return true;
+}
+
+void HubLogin::KeyboardAcceptHandler(TextBox& sender) {
+    if (&sender == Input().Get())
+        _password->Focus();
+    else if (IsOkActive())
+        OnOk(Input()->Text());
+}
+
+void HubLogin::SetUiActive(bool active) {
+    Input()->SetActive(active);
+    _password->SetActive(active);
+    SetIsOkActive(active);
+    SetIsCancelActive(active);
+}
+
+// Logging in
+
+bool HubLogin::OnOk(const QString& name) {
+    SetUiActive(false);
+    _login = Quenlow::Window::RunRoutine(LogIn(this, name, _password->Text()));
+    return false;
+}
+
+void HubLogin::Fail(const QString& message) {
+    SetUiActive(true);
+    SetMessage(message, true);
+}
+
+void HubLogin::LogInOffline(const QString& name, const QString& password) {
+    const Ref<Quenlow::Window> window = Window();
+    const Ref<SystemPreferences> device = window->SystemPreferences();
+    if (!device->ValidHub() || name != device->Hub_LoginUsername()->Value() ||
+        password != device->Hub_LoginPassword()->Value())
+        return Fail("Please connect to the internet and try again.");
+    window->QueueCommand(_success);
+    Purge();
+}
+
+Engine::Routine HubLogin::FindTeacher(QString name, QString password, std::shared_ptr<Account> found, Ref<HubRun> run) {
+    // The hub compares: an account's password never comes to a device that doesn't know it.
+    const QString statement =
+        QStringLiteral("select user_id, (password = binary ? or password = binary ?) as is_right from users "
+                       "where %1 = ? limit 1")
+            .arg(SqlUsers::IsValidEmail(name) ? "email" : "username");
+    const QVariantList values{password, EncryptedPreference::EncryptString(password), name};
+    const AuroraRequest find(AuroraRequest::Hub, statement, values);
+    const HubReply reply = co_await HubRequest(find);
+    if (!run->Check(reply, "Error occurred during login attempt: ") || !reply.Found())
+        co_return;
+    found->hubId = reply.rows.front()["user_id"].toVariant().toString();
+    found->isPasswordRight = reply.rows.front()["is_right"].toVariant().toInt() == 1;
+}
+
+Engine::Routine HubLogin::FindFamily(QString name, QString password, std::shared_ptr<Account> found, Ref<HubRun> run) {
+    const bool isEmail = SqlUsers::IsValidEmail(name);
+    if (!isEmail && name.size() != ShortIdLength)
+        co_return;
+    const QString statement = QStringLiteral("select * from students where %1 ? and home_password = ? limit 1")
+                                  .arg(isEmail ? "home_email =" : "student_id like");
+    const QVariantList values{isEmail ? EncryptedPreference::EncryptString(name) : name + '%', password};
+    const AuroraRequest find(AuroraRequest::Software, statement, values);
+    const HubReply reply = co_await HubRequest(find);
+    if (!run->Check(reply, "Error occurred during login attempt: ") || !reply.Found())
+        co_return;
+    const HubResultStudent student = reply.First<HubResultStudent>();
+    found->hubId = student.hub_id;
+    found->homeStudentId = student.student_id;
+}
+
+Engine::Routine HubLogin::LogIn(Ref<HubLogin> dialog, QString name, QString password) {
+    const Ref<Quenlow::Window> window = dialog->Window();
+    if (!Engine::Scene::Current()->Device().HasNetwork()) {
+        dialog->LogInOffline(name, password);
+        co_return;
+    }
+    dialog->SetMessage("Logging in...", false);
+    const auto account = std::make_shared<Account>();
+    const Ref<HubRun> run = Make<HubRun>();
+    const Ref<Engine::RunningRoutine> teacher = Window::RunRoutine(FindTeacher(name, password, account, run));
+    co_await Engine::Finish(teacher);
+    if (account->hubId.isEmpty() && !run->Failed()) {
+        const Ref<Engine::RunningRoutine> family = Window::RunRoutine(FindFamily(name, password, account, run));
+        co_await Engine::Finish(family);
+    }
+    if (dialog->Destroyed())
+        co_return;
+    if (run->Failed()) {
+        dialog->LogInOffline(name, password);
+    } else if (account->hubId.isEmpty()) {
+        Error::WriteLine("Error occurred during login attempt: ");
+        dialog->Fail("User account not found. Try again.");
+    } else if (!account->isPasswordRight) {
+        dialog->Fail("Incorrect password");
+        HubUserLoginLog::InsertLoginEntry(account->hubId, false, [](auto&&...) {});
+    } else {
+        window->SystemPreferences()->JoinHub(account->hubId, account->homeStudentId, name, password,
+                                             dialog->_remember->Selected());
+        Make<HubConnect>(*window, account->homeStudentId, dialog->_success, true);
+        dialog->_cancel = {};
+        dialog->Purge();
+    }
+}
+
+// Leaving
+
+void HubLogin::QueueCancel() {
+    if (const CommandInfo cancel = std::exchange(_cancel, {}))
+        Window()->QueueCommand(cancel);
+}
+
+bool HubLogin::OnCancel() {
+    const Ref<Quenlow::Window> window = Window();
+    if (_isConnected) {
+        Make<MessageBox>(*window, Texts::Warning(), Texts::AreYouSureYouWantToDisconnectHub(), _disconnect,
+                         CommandInfo::Create(), MessageBox::Wording::YesNo);
+        return false;
+    }
+    window->SystemPreferences()->LeaveHub();
+    QueueCancel();
+    return true;
+}
+
+bool HubLogin::OnClosing() {
+    if (!InputBox::OnClosing())
+        return false;
+    QueueCancel();
+    return true;
+}
+
+void HubLogin::Purge() {
+    // Nobody is logged in behind a teacher who has changed his mind.
+    Quenlow::Window::StopRoutine(_login);
+    InputBox::Purge();
+}
+
+void HubLogin::DeleteStudentsAndLeave() {
+    const Ref<Quenlow::Window> window = Window();
+    window->SetUser(nullptr);
+    for (const Ref<UserIcon>& student : window->UserManager()->ListUserIcons())
+        window->UserManager()->DeleteUser(student->ToString());
+    window->SystemPreferences()->LeaveHub();
+    QueueCancel();
+    Purge();
+}
+
+bool HubLogin::HandleCommand(const CommandInfo& info) {
+    const Ref<Quenlow::Window> window = Window();
+    if (info == _password->UpdateCommand())
+        OnInput();
+    else if (info == _disconnect)
+        window->Dialogs().TeacherPassword(*window, _disconnectConfirmed);
+    else if (info == _disconnectConfirmed)
+        DeleteStudentsAndLeave();
+    else if (info == _remember->SelectionCommand() && !_remember->Selected())
+        window->SystemPreferences()->ForgetHubLogin();
+    else
+        return InputBox::HandleCommand(info);
+    return true;
+}
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "controls/InputBox.h"
+#include "hub/HubRun.h"
+
+namespace Quenlow {
+
+class CheckBox;
+
+/// Where a teacher or a family logs the device in to an account on the hub. A login that is remembered is offered again
+/// at each start, and also works without a network. Such a device can only leave its account by "Disconnect", which
+/// deletes its students and therefore asks for the teacher's password.
+class HubLogin : public InputBox {
+public:
+    /// One of the two is queued when the dialog has closed; `cancel` may be empty.
+    void Init(Quenlow::Window& window, const CommandInfo& success, const CommandInfo& cancel);
+
+    bool HandleCommand(const CommandInfo& info) override;
+    void Purge() override;
+
+protected:
+    void Main() override;
+    bool ValidateInput(const QString& input, Ref<TextResource>& message) override;
+    bool OnOk(const QString& input) override;
+    bool OnCancel() override;
+    bool OnClosing() override;
+    void KeyboardAcceptHandler(TextBox& sender) override;
+
+private:
+    /// Who was found under the typed name; neither id for nobody.
+    struct Account {
+        QString hubId, homeStudentId;
+        bool isPasswordRight = true;
+    };
+
+    void AddPassword();
+    void AddRemember();
+    void SetUiActive(bool active);
+    static Engine::Routine LogIn(Ref<HubLogin> dialog, QString name, QString password);
+    static Engine::Routine FindTeacher(QString name, QString password, std::shared_ptr<Account> found, Ref<HubRun> run);
+    static Engine::Routine FindFamily(QString name, QString password, std::shared_ptr<Account> found, Ref<HubRun> run);
+    /// A remembered login gets in; anything else has to wait for the network.
+    void LogInOffline(const QString& name, const QString& password);
+    void Fail(const QString& message);
+    void QueueCancel();
+    void DeleteStudentsAndLeave();
+
+    CommandInfo _success, _cancel;
+    CommandInfo _disconnect = CommandInfo::Create(), _disconnectConfirmed = CommandInfo::Create();
+    Ref<TextBox> _password;
+    Ref<CheckBox> _remember;
+    Ref<Engine::RunningRoutine> _login;
+    bool _isConnected = false;
+};
+
+}

@@ -1,0 +1,225 @@
+#include "hub/StudentSync.h"
+
+#include "avatars/AvatarPreferences.h"
+#include "host/Error.h"
+#include "host/Window.h"
+#include "hub/HubConnect.h"
+#include "hub/HubRecords.h"
+#include "hub/ResultsUpload.h"
+#include "hub/S3.h"
+#include "hub/SharedSettings.h"
+#include "hub/UsageUpload.h"
+#include "resources/SystemLanguage.h"
+#include "users/Preferences.h"
+#include "users/SystemPreferences.h"
+#include "users/UserIcon.h"
+#include "users/UserManager.h"
+
+#include <QFileInfo>
+
+#include <algorithm>
+
+namespace Quenlow {
+
+namespace {
+
+using Texts = SystemLanguage::Teacher;
+using Students = std::vector<Ref<UserIcon>>;
+using Running = Ref<Engine::RunningRoutine>;
+
+// One student
+
+AuroraRequest FindByName(const QString& name, const QString& hubId) {
+    return {AuroraRequest::Software,
+            "select student_id from students where username = ? and hub_id = ? limit 1",
+            {name, hubId}};
+}
+
+void NoteId(Window& window, UserIcon& student, const QString& id) {
+    student.HubStudentId = id;
+    const Ref<Preferences> settings = window.UserManager()->SettingsOf(student.ToString());
+    if (!settings)
+        return;
+    settings->Hub_StudentId()->SetValue(id);
+    // Not a change of settings: those on the hub may well be the newer ones.
+    settings->BasePreferences::Save(true);
+}
+
+Engine::Routine SendPicture(QString studentId, QString file, Ref<HubRun> run) {
+    S3PutObjectPartRequest request;
+    request.Bucket = "student_icons";
+    request.Key = studentId;
+    const S3::UploadDelegate report = [run](const S3PutObjectPartRequest&, int percentage) {
+        if (percentage < 0)
+            run->SetFailed();
+    };
+    const Running sending = Window::RunRoutine(S3::UploadEnumerator(request, file, S3::PartSize, report));
+    co_await Engine::Finish(sending);
+}
+
+void DeleteStudent(Window& window, const UserIcon& student) {
+    // Whoever is current would be saved, which makes the folder anew.
+    if (UserIcon::Same(window.User(), &student))
+        window.SetUser(nullptr);
+    window.UserManager()->DeleteUser(student.ToString());
+}
+
+/// A student who was deleted on the hub leaves the device, too. Without an answer he stays.
+Engine::Routine FollowDeletion(Ref<Window> window, Ref<UserIcon> student, Ref<HubRun> run) {
+    const QVariantList id{student->HubStudentId};
+    const AuroraRequest find(AuroraRequest::Software, "select * from students where student_id = ? limit 1", id);
+    const HubReply found = co_await HubRequest(find);
+    run->Check(found, "HubLoadTeacherId: ");
+    if (found.FoundNothing() && !run->Failed())
+        DeleteStudent(*window, *student);
+}
+
+/// His settings and his looks, in both directions. They are always those of the current user.
+Engine::Routine ExchangeStudent(Ref<Window> window, Ref<UserIcon> student, Ref<HubRun> run) {
+    window->SetUser(student);
+    const Ref<Preferences> settings = window->ProgramPreferences();
+    if (settings->Hub_StudentId()->Value().isEmpty() && !student->HubStudentId.isEmpty())
+        NoteId(*window, *student, student->HubStudentId);
+    const Running first = Window::RunRoutine(SharedSettings::Exchange(settings, run));
+    co_await Engine::Finish(first);
+    if (run->Lost())
+        co_return;
+    const Ref<AvatarPreferences> look = Make<AvatarPreferences>(*window, *student);
+    const Running second = Window::RunRoutine(SharedSettings::Exchange(look, run));
+    co_await Engine::Finish(second);
+}
+
+Engine::Routine ExchangeAll(Ref<Window> window, Students students, Ref<HubRun> run) {
+    for (const Ref<UserIcon>& student : students) {
+        const Running running = Window::RunRoutine(ExchangeStudent(window, student, run));
+        co_await Engine::Finish(running);
+        if (run->Lost())
+            co_return;
+    }
+}
+
+// All of them
+
+Engine::Routine AttachAll(Ref<Window> window, QString hubId, Ref<HubRun> run) {
+    const Students students = window->UserManager()->ListUserIcons();
+    for (const Ref<UserIcon>& student : students) {
+        const bool isKnown = !student->HubStudentId.isEmpty();
+        const Running running = Window::RunRoutine(isKnown ? FollowDeletion(window, student, run)
+                                                           : StudentSync::Enter(student, hubId, run));
+        co_await Engine::Finish(running);
+        if (run->Lost())
+            co_return;
+    }
+}
+
+AuroraRequest ClassList(const QString& hubId, const QString& homeStudentId) {
+    if (!homeStudentId.isEmpty())
+        return {AuroraRequest::Software, "select * from students where student_id = ?", {homeStudentId}};
+    return {AuroraRequest::Software,
+            "select * from students left join software_preferences on students.student_id = "
+            "software_preferences.student_id where students.hub_id = ? and software_preferences.cloud_enabled = 1",
+            {hubId}};
+}
+
+/// Adds who is on the list only, and takes off the device who isn't on it.
+Engine::Routine FollowClassList(Ref<Window> window, QString hubId, QString homeStudentId,
+                                std::shared_ptr<Students> added, Ref<HubRun> run) {
+    const AuroraRequest list = ClassList(hubId, homeStudentId);
+    const HubReply reply = co_await HubRequest(list);
+    if (!run->Check(reply, "HubLoadTeacherId: "))
+        co_return;
+    const Ref<UserManager> users = window->UserManager();
+    QStringList names;
+    for (const HubResultStudent& row : reply.All<HubResultStudent>()) {
+        names.push_back(row.username);
+        if (users->UserExists(row.username))
+            continue;
+        if (const Ref<UserIcon> student = users->AddUser(row.username, row.student_id))
+            added->push_back(student);
+    }
+    if (run->Failed())
+        co_return;
+    for (const Ref<UserIcon>& student : users->ListUserIcons())
+        if (!names.contains(student->ToString(), Qt::CaseInsensitive))
+            DeleteStudent(*window, *student);
+}
+
+Ref<UserIcon> FindById(Window& window, const QString& studentId) {
+    const Students students = window.UserManager()->ListUserIcons();
+    const auto found =
+        std::ranges::find(students, studentId, [](const auto& student) { return student->HubStudentId; });
+    return studentId.isEmpty() || found == students.end() ? nullptr : *found;
+}
+
+}
+
+Engine::Routine StudentSync::Enter(Ref<UserIcon> student, QString hubId, Ref<HubRun> run) {
+    const Ref<Window> window = Window::MainWindow();
+    const AuroraRequest find = FindByName(student->ToString(), hubId);
+    HubReply found = co_await HubRequest(find);
+    const bool isNew = found.FoundNothing();
+    if (isNew) {
+        const AuroraRequest insert(AuroraRequest::Software,
+                                   "insert into students (student_id, username, hub_id) values (uuid(), ?, ?)",
+                                   {student->ToString(), hubId});
+        found = co_await HubFindOrInsert(find, insert);
+    }
+    if (!run->Check(found, "HubLoadTeacherId: ") || !found.Found())
+        co_return;
+    const QString id = found.First<HubResultStudent>().student_id;
+    NoteId(*window, *student, id);
+    const QString picture = window->UserManager()->GetUserIconFilename(student->ToString());
+    if (isNew && QFileInfo::exists(picture)) {
+        const Running sending = Window::RunRoutine(SendPicture(id, picture, run));
+        co_await Engine::Finish(sending);
+    }
+}
+
+Engine::Routine StudentSync::SendNews(Ref<HubConnect> dialog, Ref<HubRun> run) {
+    const Ref<Window> window = dialog->Window();
+    dialog->SetMessage(*Texts::UploadingResults());
+    const Running results = Window::RunRoutine(ResultsUpload::SendAll(window, run));
+    co_await Engine::Finish(results);
+    if (run->Lost())
+        co_return;
+    const Running rules = Window::RunRoutine(SharedSettings::Exchange(window->SystemPreferences(), run));
+    co_await Engine::Finish(rules);
+    if (run->Lost())
+        co_return;
+    const Running settings = Window::RunRoutine(SharedSettings::Exchange(window->ProgramPreferences(), run));
+    co_await Engine::Finish(settings);
+    if (run->Lost())
+        co_return;
+    dialog->SetMessage(*Texts::UploadingUsageData());
+    const Running usage = Window::RunRoutine(UsageUpload::SendAll(window, run));
+    co_await Engine::Finish(usage);
+}
+
+Engine::Routine StudentSync::Run(Ref<HubConnect> dialog, QString hubId, QString homeStudentId, Ref<HubRun> run) {
+    const Ref<Window> window = dialog->Window();
+    if (hubId.isEmpty())
+        co_return;
+    const auto added = std::make_shared<Students>();
+    dialog->SetMessage(*Texts::AttachingUsers());
+    const Running attaching = Window::RunRoutine(AttachAll(window, hubId, run));
+    co_await Engine::Finish(attaching);
+    if (run->Lost())
+        co_return;
+    const Students students = window->UserManager()->ListUserIcons();
+    dialog->SetMessage(*Texts::UploadingResults());
+    const Running exchanging = Window::RunRoutine(ExchangeAll(window, students, run));
+    co_await Engine::Finish(exchanging);
+    if (run->Lost())
+        co_return;
+    const Running sending = Window::RunRoutine(SendNews(dialog, run));
+    co_await Engine::Finish(sending);
+    if (run->Lost())
+        co_return;
+    const Running following = Window::RunRoutine(FollowClassList(window, hubId, homeStudentId, added, run));
+    co_await Engine::Finish(following);
+    const Running meeting = Window::RunRoutine(ExchangeAll(window, *added, run));
+    co_await Engine::Finish(meeting);
+    window->SystemPreferences()->Hub_SingleUser = FindById(*window, homeStudentId);
+}
+
+}
