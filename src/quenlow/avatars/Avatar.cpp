@@ -24,7 +24,9 @@ namespace {
 constexpr auto WheelchairId = "wheelchair";
 
 constexpr Rect LabelBounds(0, 60, 96, 30);
-constexpr int LargestLabel = 36, SmallestLabel = 19;
+constexpr int LargestLabel = 36, SmallestLabel = 12;
+/// How much of its place a name may fill: beside that are the seams of the shirt.
+constexpr double LabelShare = 75.0 / 96;
 
 constexpr double EyebrowLift = 2;
 constexpr TimeSpan MouthRest = std::chrono::milliseconds(250);
@@ -38,6 +40,13 @@ void Avatar::Init(View& view, UserIcon& student, bool canBlink) {
     SetBodyLabel(student.Name());
 }
 
+void Avatar::Init(View& view, UserIcon& student, bool canBlink, XmlDocument& look) {
+    const Ref<AvatarPreferences> settings = Make<AvatarPreferences>(*view.Window(), student);
+    settings->CopyFrom(look);
+    settings->Save(true);
+    Init(view, student, canBlink);
+}
+
 void Avatar::Init(View& view, XmlDocument& settings, bool canBlink) {
     const bool isAvatar = XmlUtils::Name(settings.Root()) == "Data" && settings.Root().attribute("User");
     if (!isAvatar)
@@ -46,7 +55,13 @@ void Avatar::Init(View& view, XmlDocument& settings, bool canBlink) {
     SetBodyLabel(Make<TextResource>(XmlUtils::GetAttribute(settings.Root(), "User")));
 }
 
-void Avatar::Create(View& view, AvatarPreferences& preferences, bool canBlink) {
+void Avatar::Init(View& view, UserIcon& student, bool canBlink, const AltHead& head) {
+    Create(view, *Make<AvatarPreferences>(*view.Window(), student, AvatarPreferences::AltFilename()), canBlink, &head);
+    ChooseVoice();
+    SetBodyLabel(student.Name());
+}
+
+void Avatar::Create(View& view, AvatarPreferences& preferences, bool canBlink, const AltHead* altHead) {
     NativeSprite::Init(view, Quenlow::Size(AvatarWidth, AvatarHeight));
     SetBackColor(Colors::Transparent());
     SetIgnoreMouse(true);
@@ -55,7 +70,7 @@ void Avatar::Create(View& view, AvatarPreferences& preferences, bool canBlink) {
     TransportationId = Make<StringPreference>(preferences, "TransportationID", "");
     _body = Make<AvatarBody>(*this);
     _body->MoveWith(this, _body->X(), _body->Y(), 1);
-    AddParts();
+    altHead ? AddParts(*altHead) : AddParts();
     SetWheelchair(TransportationId->Value() == WheelchairId);
 }
 
@@ -90,7 +105,25 @@ void Avatar::AddParts() {
         *this, "Color", std::vector{Ids::Shirt, Ids::ShirtSleeve, Ids::ShirtPoint}, AvatarColors::Shirt().Default);
     EyeColor = Make<AvatarColorPreference>(*this, "EyeColor", std::vector{Ids::Eyes}, AvatarColors::Eye().Default);
 
-    _mouthTalk = AddSprite(*Head::Talk(), "Talk", 4);
+    AddTalk(*Head::Talk());
+}
+
+void Avatar::AddParts(const AltHead& pictures) {
+    // Every mouth that the file may name looks the same here.
+    AvatarChoices::Entries mouths = AvatarLayer::Head::Mouth()->All();
+    for (auto& [key, picture] : mouths)
+        picture = pictures.mouth;
+    _ears = AddSprite(*pictures.head, "altHead", 1);
+    EyeId = Make<AvatarEyePreference>(*this, "eyes",
+                                      *Make<AvatarChoices>(AvatarChoices::Entries{{"eyes", pictures.eyes}}), 5, "eyes");
+    MouthId = Make<AvatarPreference>(*this, "MouthID", *Make<AvatarChoices>(mouths), 3, "mouth1");
+    _altEyebrows = AddSprite(*pictures.eyebrows, "altEyebrows", 6);
+    _altEyebrowsY = _altEyebrows->Y();
+    AddTalk(*pictures.talk);
+}
+
+void Avatar::AddTalk(SpriteResource& picture) {
+    _mouthTalk = AddSprite(picture, "Talk", 4);
     _mouthTalk->SetScaleCenter({_mouthTalk->Width() * 0.5, _mouthTalk->Height() * 0.6});
     _mouthTalk->SetVisible(false);
 }
@@ -110,7 +143,7 @@ void Avatar::ChooseVoice() {
     const Ref<Quenlow::Window> window = Window();
     const Ref<Quenlow::Preferences> settings = window->ProgramPreferences();
     if (UserIcon::Same(User(), window->User()) && settings->AvatarVoice() == AvatarVoice::NotDetermined)
-        settings->SetAvatarVoice(_preferences->Voice());
+        settings->SetAvatarVoice(Gender() == AvatarGender::Girl ? AvatarVoice::Girl : AvatarVoice::Boy);
 }
 
 // What was chosen
@@ -119,7 +152,13 @@ std::vector<Ref<AvatarPreference>> Avatar::Parts() const {
     return {HeadId, BeardId, MouthId, NoseId, EyebrowId, HairId, GlassesId, HatId, EyeId};
 }
 
+AvatarGender Avatar::Gender() const {
+    return IsBoy && !IsBoy->Value() ? AvatarGender::Girl : AvatarGender::Boy;
+}
+
 void Avatar::CopySettings(const Avatar& master) {
+    if (!IsBoy || !master.IsBoy)
+        return;
     const auto copy = [](const auto& mine, const auto& theirs) {
         for (size_t i = 0; i < mine.size(); ++i)
             mine[i]->SetValue(theirs[i]->Value());
@@ -142,12 +181,27 @@ void Avatar::SetWheelchair(bool wheelchair) {
     else
         std::exchange(_wheelchair, nullptr)->Purge();
     const double drop = wheelchair ? SeatDrop : 0;
-    for (const Ref<Sprite>& fixed : {Ref<Sprite>(_body), _ears, _mouthTalk})
-        fixed->Place(fixed->X(), fixed->Y() + (wheelchair ? SeatDrop : -SeatDrop));
+    for (const Ref<Sprite>& fixed : {Ref<Sprite>(_body), _ears, _mouthTalk, _altEyebrows})
+        if (fixed)
+            fixed->Place(fixed->X(), fixed->Y() + (wheelchair ? SeatDrop : -SeatDrop));
     for (const Ref<AvatarPreference>& part : Parts())
-        part->SetOffset({0, drop});
+        if (part)
+            part->SetOffset({0, drop});
     TransportationId->SetValue(wheelchair ? WheelchairId : "");
     _body->SetSit(wheelchair);
+}
+
+void Avatar::UpdateBodyPref(const QString& transportation) {
+    SetWheelchair(transportation == WheelchairId);
+}
+
+Rect Avatar::HeadBounds() const {
+    Rect bounds = _ears->Bounds();
+    for (const Ref<AvatarPreference>& part : {HeadId, HairId, HatId})
+        for (const Ref<Sprite>& layer : {part ? part->Sprite() : nullptr, part ? part->Layer2() : nullptr})
+            if (layer)
+                bounds = Rect::Union(bounds, layer->Bounds());
+    return bounds;
 }
 
 Ref<Sprite> Avatar::GetLayerSprite(AvatarLayer::Ids id) const {
@@ -181,7 +235,7 @@ void Avatar::OnPartChanged() {
     for (const Ref<AvatarColorPreference>& color : Colors())
         if (color)
             color->UpdateColors();
-    if (HatId && HairId->Layer2())
+    if (HatId && HairId && HairId->Layer2())
         HairId->Layer2()->SetVisible(!AvatarLayer::Head::HatsOverHair().contains(HatId->Value()));
     if (_isTalking)
         ShowTalk(true);
@@ -194,7 +248,7 @@ void Avatar::SetBodyLabel(TextResource* label) {
 }
 
 void Avatar::SetBodyLabel(NativeSprite& sprite, TextResource* label, const Rect& bounds, double scale) {
-    const double room = bounds.Width * 0.85;
+    const double room = bounds.Width * LabelShare;
     const auto measure = [](const FontDef& font, const QString& text) {
         return font.MeasureString(text, -1, TextJustify::Left).Width;
     };
@@ -235,7 +289,11 @@ void Avatar::ShowTalk(bool talking) {
 void Avatar::OpenMouth(double opening) {
     _mouthTalk->SetScaleX(Between(0.75, 1, opening));
     _mouthTalk->SetScaleY(Between(0.3, 1, opening));
-    EyebrowId->SetOffset({0, (Wheelchair() ? SeatDrop : 0) - EyebrowLift * opening});
+    const double lowered = (Wheelchair() ? SeatDrop : 0) - EyebrowLift * opening;
+    if (_altEyebrows)
+        _altEyebrows->Place(_altEyebrows->X(), _altEyebrowsY + lowered);
+    else
+        EyebrowId->SetOffset({0, lowered});
 }
 
 void Avatar::UpdateMouth() {
@@ -258,6 +316,12 @@ void Avatar::OnFrame() {
     if (_lipSync || _isTalking)
         UpdateMouth();
     NativeSprite::OnFrame();
+}
+
+void Avatar::OnDestroyed() {
+    if (const Ref<Sprite> hat = std::exchange(Hat, nullptr))
+        hat->Purge();
+    NativeSprite::OnDestroyed();
 }
 
 // Walking

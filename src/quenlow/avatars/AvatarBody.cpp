@@ -126,7 +126,15 @@ double AvatarBody::DistancePerStride() const {
 }
 
 TimeSpan AvatarBody::GetTravelTime(double distance) const {
-    return FromSeconds(ToSeconds(TimePerStride) * std::abs(distance) / DistancePerStride());
+    return FromSeconds(ToSeconds(TimePerStride()) * std::abs(distance) / DistancePerStride());
+}
+
+void AvatarBody::UpdateBodyCaption() {
+    const Ref<Text> name = CaptionText();
+    if (!name)
+        return;
+    name->SetScaleCenter({name->Width() / 2, name->ScaleCenter().Y});
+    name->SetScaleX(ScaleX());
 }
 
 void AvatarBody::OnMove(double distance) {

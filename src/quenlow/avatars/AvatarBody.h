@@ -13,8 +13,6 @@ class Avatar;
 /// fast it walks.
 class AvatarBody : public Sprite {
 public:
-    static constexpr TimeSpan TimePerStride = std::chrono::milliseconds(300);
-
     void Init(Quenlow::Avatar& owner);
 
     bool Sit() const { return _sit; }
@@ -29,14 +27,18 @@ public:
 
     void SetAltColors(Quenlow::Color skin, Quenlow::Color shirt, Quenlow::Color pants, Quenlow::Color shoes);
     /// Null for what isn't a part of the body.
-    Ref<Sprite> GetLayer(AvatarLayer::Ids id) const;
+    virtual Ref<Sprite> GetLayer(AvatarLayer::Ids id) const;
 
-    double DistancePerStride() const;
+    virtual double DistancePerStride() const;
+    virtual TimeSpan TimePerStride() const { return std::chrono::milliseconds(300); }
     TimeSpan GetTravelTime(double distance) const;
     /// Goes on with the steps.
     void OnMove(double distance);
     /// How far it is with its two steps, from 0 to 1.
     double WalkCycle() const { return _walkCycle; }
+    void SetWalkCycle(double step) { _walkCycle = step; }
+    /// Makes the name as narrow as the body, which may be turning.
+    void UpdateBodyCaption();
 
 private:
     using Ids = AvatarLayer::Ids;
@@ -53,6 +55,14 @@ private:
     bool _sit = false;
     bool _point = false;
     double _walkCycle = 0;
+};
+
+/// A body that rolls: its strides reach further and take longer. It keeps its own colours.
+class AvatarBodyWheelchair : public AvatarBody {
+public:
+    Ref<Sprite> GetLayer(AvatarLayer::Ids) const override { return nullptr; }
+    double DistancePerStride() const override { return 3 * AvatarBody::DistancePerStride(); }
+    TimeSpan TimePerStride() const override { return std::chrono::seconds(1); }
 };
 
 }

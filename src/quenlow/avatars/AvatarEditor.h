@@ -21,6 +21,11 @@ public:
     void Init(Quenlow::Window& window, Quenlow::Avatar& original, const QString& name);
     /// Edits a copy of a look, for somebody of that name. Take it from `Settings` after `CommandOk`.
     void Init(Quenlow::Window& window, XmlDocument& look, const QString& name);
+    /// An empty dialog, for editors of other figures.
+    void Init(Quenlow::Window& window, const QString& title, double width, double height);
+
+    /// For those who must choose something.
+    void HideCancelButton();
 
     /// Queued on the window after OK.
     const CommandInfo& CommandOk() const { return _commandOk; }

@@ -1,6 +1,7 @@
 #include "avatars/AvatarLayer.h"
 
 #include "resources/Embedded.h"
+#include "resources/SpeechResource.h"
 
 #include <algorithm>
 
@@ -51,6 +52,10 @@ Ref<SpriteResource> AvatarChoices::Find(const QString& key) const {
 
 Ref<SpriteResource> AvatarLayer::CreateSprite(const QString& filename, double x, double y) {
     return Embedded::GetEmbeddedSprite("Avatars/" + filename, {x, y});
+}
+
+Ref<SpeechResource> AvatarLayer::CreateSpeech(const QString& key) {
+    return Embedded::GetEmbeddedSpeech("Avatars/" + key);
 }
 
 Ref<ButtonResource> AvatarLayer::BodyIcon() {

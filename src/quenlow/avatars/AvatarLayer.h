@@ -11,6 +11,7 @@
 namespace Quenlow {
 
 class ButtonResource;
+class SpeechResource;
 
 /// The pictures among which one part of an avatar is chosen, by their keys, in the order in which they are offered.
 class AvatarChoices : public Object {
@@ -58,6 +59,8 @@ public:
     };
 
     static Ref<SpriteResource> CreateSprite(const QString& filename, double x, double y);
+    /// The words for a choice or for one of an avatar's settings, by its key.
+    static Ref<SpeechResource> CreateSpeech(const QString& key);
 
     ENTRY(BodyFront, SpriteResource, CreateSprite("body.png", 33, 128));
     ENTRY(Legs, SpriteResource, CreateSprite("legs.png", 27, 340));

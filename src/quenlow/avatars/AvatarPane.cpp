@@ -60,8 +60,7 @@ void AvatarPane::AddFigure(int number) {
     button->SetHighlightShape(HighlightShape::Rect);
     // The frame reaches beyond that, but not beyond the pane.
     button->HighlightArea = Rect(12, 14, share - 24, button->Height() - 38);
-    button->SetScanSpeakSound(
-        Make<SpeechResource>(Embedded::Instance(), Embedded::Folder, QString("Avatars/look%1").arg(number)));
+    button->SetScanSpeakSound(AvatarLayer::CreateSpeech(QString("look%1").arg(number)));
     button->SetClickAtPress(true);
     button->Place(share * (number - 1), AvatarY, ButtonZ);
     Scanning()->Add(button);

@@ -29,13 +29,14 @@ public:
     const Ref<Quenlow::Sprite>& Sprite() const { return _sprite; }
     const Ref<Quenlow::Sprite>& Layer2() const { return _layer2; }
 
+    /// The figure that the part belongs to; null when that is gone.
+    Ref<Quenlow::Avatar> Avatar() const { return _avatar.Live(); }
     /// How far the part is from its usual place.
     void SetOffset(Point offset);
 
 protected:
     /// Shows the choice anew.
     virtual void UpdateValue();
-    Ref<Quenlow::Avatar> Avatar() const { return _avatar.Live(); }
 
 private:
     Ref<Quenlow::Sprite> Show(SpriteResource* picture, const QString& name, int z) const;

@@ -7,9 +7,10 @@
 
 namespace Quenlow {
 
-void AvatarPreferences::Init(Quenlow::Window& window, UserIcon& student) {
+void AvatarPreferences::Init(Quenlow::Window& window, UserIcon& student, const QString& filename) {
     _student = &student;
-    BasePreferences::Init(&window, Filename(), &student);
+    _isOnHub = filename == Filename();
+    BasePreferences::Init(&window, filename, &student);
 }
 
 void AvatarPreferences::CopyFrom(XmlDocument& look) {
@@ -43,7 +44,7 @@ AvatarVoice AvatarPreferences::Voice() {
 
 QString AvatarPreferences::Save(bool force) {
     const Ref<Quenlow::Window> window = Window();
-    const bool isNews = IsModified() && _student && !_student->HubStudentId.isEmpty();
+    const bool isNews = IsModified() && _isOnHub && !_student->HubStudentId.isEmpty();
     // The same date here and on the hub tells that both know the same look. A look that never gets there is the newer
     // one, and goes there next time.
     if (isNews)

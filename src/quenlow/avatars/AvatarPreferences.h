@@ -9,8 +9,10 @@ namespace Quenlow {
 class AvatarPreferences : public BasePreferences {
 public:
     static QString Filename() { return "Avatar.xml"; }
+    /// The file of a figure whose head isn't put together from choices.
+    static QString AltFilename() { return "altAvatar.xml"; }
 
-    void Init(Quenlow::Window& window, UserIcon& student);
+    void Init(Quenlow::Window& window, UserIcon& student, const QString& filename = Filename());
     void Init(XmlDocument& settings) { BasePreferences::Init(settings); }
 
     /// Null for an avatar that isn't a student's own.
@@ -25,6 +27,8 @@ public:
 
 private:
     Ref<UserIcon> _student;
+    /// The hub keeps one look for each student.
+    bool _isOnHub = false;
 };
 
 }

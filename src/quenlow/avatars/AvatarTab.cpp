@@ -8,6 +8,8 @@
 #include "framework/Sprite.h"
 #include "host/ScanGroup.h"
 #include "resources/ButtonResource.h"
+#include "resources/Embedded.h"
+#include "resources/SpeechResource.h"
 
 #include <algorithm>
 
@@ -41,17 +43,26 @@ void AvatarTab::Init(Quenlow::TabControl& tabs, const Grid& left, const std::opt
 }
 
 template <class Value>
-Ref<Button> AvatarTab::AddButton(Options& options, Point place, TextResource* help, const Value& value, bool selected) {
+Ref<Button> AvatarTab::AddButton(Options& options, Point place, TextResource* help, const QString& speech,
+                                 const Value& value, bool selected) {
     const Ref<Button> button = Make<Button>(*this, AvatarLayer::BodyIcon());
     button->SetPushButton(true);
     button->SetOnlyPush(true);
     button->SetCommand(options.command.SubCommand(value));
     button->SetRolloverHelp(help);
     button->SetHighlightShape(HighlightShape::RoundedRect10);
+    button->SetScanSpeakSound(AvatarLayer::CreateSpeech(speech));
     button->SetState(selected ? PushState::Down : PushState::Up);
     button->Place(place.X, place.Y);
     options.buttons.push_back(button);
     return button;
+}
+
+Ref<ScanGroup> AvatarTab::AddGroup(const Preference& about) {
+    const Ref<ScanGroup> group = Make<ScanGroup>(*this, ScanGroupStyle::ShowBox);
+    group->SetScanSpeakSound(AvatarLayer::CreateSpeech(about.Key()));
+    Scanning()->Add(group);
+    return group;
 }
 
 void AvatarTab::ShowChoices(const Grid& grid, double x, Options& options) {
@@ -67,12 +78,10 @@ void AvatarTab::ShowChoices(const Grid& grid, double x, Options& options) {
     Ref<ScanGroup> row;
     const auto add = [&](const QString& key, bool selected) {
         const int index = int(options.buttons.size());
-        if (index % columns == 0) {
-            row = Make<ScanGroup>(*this, ScanGroupStyle::ShowBox);
-            Scanning()->Add(row);
-        }
+        if (index % columns == 0)
+            row = AddGroup(*grid.part);
         const Point place = first + Point(index % columns, index / columns).Scale(Cell);
-        const Ref<Button> button = AddButton(options, place, grid.help, key, selected);
+        const Ref<Button> button = AddButton(options, place, grid.help, key, key, selected);
         row->Add(button);
         return button;
     };
@@ -81,7 +90,13 @@ void AvatarTab::ShowChoices(const Grid& grid, double x, Options& options) {
         AddPicture(*add(key, key == chosen), grid, key);
     }
     if (grid.allowNone)
-        add(AvatarPreference::None(), isNone);
+        AddNone(*add(AvatarPreference::None(), isNone));
+}
+
+void AvatarTab::AddNone(Button& button) {
+    const Ref<Sprite> sign = Make<Sprite>(*this, *Embedded::GetEmbeddedSprite("Avatars/none.png"));
+    sign->SetIgnoreMouse(true);
+    sign->MoveWith(&button, (button.Width() - sign->Width()) / 2, (button.Height() - sign->Height()) / 2, 20);
 }
 
 void AvatarTab::AddPicture(Button& button, const Grid& grid, const QString& key) {
@@ -94,9 +109,9 @@ void AvatarTab::AddPicture(Button& button, const Grid& grid, const QString& key)
     const Rect bounds = boundsOf(*picture);
     const Rect all = behind ? Rect::Union(bounds, boundsOf(*behind)) : bounds;
     // Small pictures grow as far as their button has room.
-    const double least = button.Height() / Avatar::AvatarHeight * 1.5 * grid.scale;
+    const double usual = button.Height() / Avatar::AvatarHeight * 1.5 * grid.scale;
     const double fitting = std::min(button.Width() / all.Width, button.Height() / all.Height) * PictureShare;
-    const double scale = std::clamp(fitting, least, 2 * least);
+    const double scale = std::min(fitting, 2 * usual);
     const Point corner = Rect(button.Size()).Center() - all.Center().Scale(scale);
     const auto add = [&](SpriteResource& part, int z) {
         const Ref<Sprite> sprite = Make<Sprite>(*this, part);
@@ -128,12 +143,11 @@ void AvatarTab::ShowColors(const Palette& palette, bool alone) {
     const int count = int(palette.colors.size()), columns = alone ? 2 : count;
     const Point first =
         alone ? Point(ColorsBesideX, CenterButtonY - int(count * 0.5 + 0.9) * Cell / 2) : Point(LeftX, ColorsBelowY);
-    const Ref<ScanGroup> group = Make<ScanGroup>(*this, ScanGroupStyle::ShowBox);
-    Scanning()->Add(group);
+    const Ref<ScanGroup> group = AddGroup(*_color);
     for (int i = 0; i < count; ++i) {
         const Color color = palette.colors[size_t(i)];
         const Ref<Button> button = AddButton(_colors, first + Point(i % columns, i / columns).Scale(Cell), palette.help,
-                                             color, color == _color->Value());
+                                             _color->Key() + QString::number(i + 1), color, color == _color->Value());
         const Ref<NativeSprite> sample =
             Make<NativeSprite>(*this, Quenlow::Size(button->Width() / 2, button->Height() / 2));
         sample->SetBackColor(color);
@@ -144,8 +158,9 @@ void AvatarTab::ShowColors(const Palette& palette, bool alone) {
 }
 
 template <class Value>
-bool AvatarTab::Choose(const Options& options, const CommandInfo& info, const std::function<void(const Value&)>& set) {
-    const Value* value = info == options.command ? info.Value<Value>() : nullptr;
+bool AvatarTab::Choose(const Options& options, const CommandInfo& command, const CommandInfo& info,
+                       const std::function<void(const Value&)>& set) {
+    const Value* value = info == command ? info.Value<Value>() : nullptr;
     if (!value)
         return false;
     for (const Ref<Button>& button : options.buttons)
@@ -155,9 +170,17 @@ bool AvatarTab::Choose(const Options& options, const CommandInfo& info, const st
 }
 
 bool AvatarTab::HandleCommand(const CommandInfo& info) {
-    return Choose<QString>(_options, info, [this](const QString& key) { _part->SetValue(key); }) ||
-           Choose<QString>(_options2, info, [this](const QString& key) { _part2->SetValue(key); }) ||
-           Choose<Color>(_colors, info, [this](Color color) { _color->SetValue(color); });
+    const auto setTransportation = [this](const QString& key) {
+        TransportationPref->SetValue(key);
+        if (const Ref<Avatar> avatar = _part->Avatar())
+            avatar->UpdateBodyPref(key);
+    };
+    return Choose<QString>(_options, _options.command, info, [this](const QString& key) { _part->SetValue(key); }) ||
+           Choose<QString>(_options2, _options2.command, info, [this](const QString& key) { _part2->SetValue(key); }) ||
+           Choose<Color>(_colors, _colors.command, info, [this](Color color) { _color->SetValue(color); }) ||
+           (HatPref &&
+            Choose<QString>(_options, CommandHat, info, [this](const QString& key) { HatPref->SetValue(key); })) ||
+           (TransportationPref && Choose<QString>(_options2, CommandTransportation, info, setTransportation));
 }
 
 }

@@ -1,5 +1,7 @@
 #include "resources/Embedded.h"
 
+#include "resources/SpeechResource.h"
+
 namespace Quenlow {
 
 Ref<Embedded> Embedded::Instance() {
@@ -29,6 +31,10 @@ Ref<Engine::Texture> Embedded::GetEmbeddedImage(const QString& image) {
 
 Ref<SoundResource> Embedded::GetEmbeddedSound(const QString& sound, SoundType type) {
     return Make<SoundResource>(Instance(), Folder, sound, type);
+}
+
+Ref<SpeechResource> Embedded::GetEmbeddedSpeech(const QString& speech) {
+    return Make<SpeechResource>(Instance(), Folder, speech);
 }
 
 Ref<FontResource> Embedded::GetEmbeddedFont(const QString& font, const QString& familyName) {

@@ -10,6 +10,8 @@
 
 namespace Quenlow {
 
+class SpeechResource;
+
 /// The pictures, sounds, typefaces and languages that all programs share.
 class Embedded : public ResourceFile {
 public:
@@ -100,6 +102,7 @@ public:
     static Ref<ButtonResource> GetEmbeddedButton(const QString& image);
     static Ref<Engine::Texture> GetEmbeddedImage(const QString& image);
     static Ref<SoundResource> GetEmbeddedSound(const QString& sound, SoundType type);
+    static Ref<SpeechResource> GetEmbeddedSpeech(const QString& speech);
     static Ref<FontResource> GetEmbeddedFont(const QString& font, const QString& familyName);
     static Ref<XmlResource> GetEmbeddedXml(const QString& xml);
 };

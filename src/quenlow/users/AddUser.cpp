@@ -4,9 +4,15 @@
 #include "avatars/AvatarPane.h"
 #include "avatars/AvatarPreferences.h"
 #include "controls/GelButton.h"
+#include "controls/RadioButton.h"
+#include "controls/ToggleGroup.h"
 #include "engine/Routine.h"
+#include "framework/LookAndFeel.h"
 #include "framework/Text.h"
+#include "host/ScanGroup.h"
 #include "host/Window.h"
+#include "resources/Embedded.h"
+#include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
 #include "users/HubSync.h"
 #include "users/UserIcon.h"
@@ -32,8 +38,8 @@ QString SaveAvatar(Window& window, XmlDocument& look) {
 }
 
 /// Outlives the dialog, which may be closed while the hub is being asked.
-Engine::Routine SaveStudent(Ref<Window> window, QString name, Ref<XmlDocument> avatar, Ref<Engine::Texture> picture,
-                            CommandInfo saved) {
+Engine::Routine SaveStudent(Ref<Window> window, QString name, QString password, QString gender, Ref<XmlDocument> avatar,
+                            Ref<Engine::Texture> picture, CommandInfo saved) {
     const Ref<UserIcon> student = window->UserManager()->AddUser(name);
     const Ref<HubSync> hub = window->UsesHub() ? HubSync::Current() : nullptr;
     if (student && hub) {
@@ -43,9 +49,11 @@ Engine::Routine SaveStudent(Ref<Window> window, QString name, Ref<XmlDocument> a
     QString failure = "No folder could be made for " + name;
     if (student) {
         window->SetUser(student);
+        window->ProgramPreferences()->SetPassword(password);
+        window->ProgramPreferences()->SetGender(gender);
         failure = avatar ? SaveAvatar(*window, *avatar) : QString();
         if (picture)
-            UserIconChooser::SavePicture(*window, *picture);
+            UserIconChooser::SetPicture(*window, *student, *picture);
         // The hub gets the settings of a new student only when they are changed.
         if (const QString other = window->ProgramPreferences()->BasePreferences::Save(true); failure.isEmpty())
             failure = other;
@@ -57,17 +65,33 @@ Engine::Routine SaveStudent(Ref<Window> window, QString name, Ref<XmlDocument> a
 
 }
 
-void AddUser::Init(Quenlow::Window& window) {
-    InputBox::Init(window, nullptr, Texts::AddUser(), Texts::NamePrompt(), ExtraHeight, TextBoxType::Alpha,
-                   KeyboardAutoCaps::None);
+bool AddUser::HasIconStage(const Quenlow::Window& window) {
+    return window.UseAvatars() || UserIconChooser::IsOffered(window);
+}
+
+void AddUser::Init(Quenlow::Window& window, bool onlyIconStage, const CommandInfo& finish) {
+    _finish = finish;
+    const Ref<UserIcon> user = onlyIconStage ? window.User() : nullptr;
+    const Ref<TextResource> title = window.UseAvatars() ? Texts::AddUsersAvatar() : Texts::AddUsersIcon();
+    InputBox::Init(window, nullptr, user ? title->ReplaceText("[user]", user->ToString()) : Texts::AddUser(),
+                   Texts::NamePrompt(), ExtraHeight, TextBoxType::Full, KeyboardAutoCaps::None);
     Input()->SetMaxLength(MaxLength);
-    if (window.UseAvatars() || UserIconChooser::IsOffered(window))
+    Input()->SetScanSpeakSounds({Embedded::GetEmbeddedSpeech("name")});
+    if (HasIconStage(window))
         SetOkCaption(Texts::Next());
+    if (!user)
+        return;
+    _name = user->ToString();
+    _password = window.ProgramPreferences()->Password();
+    _gender = window.ProgramPreferences()->Gender();
+    SetupIconStage();
 }
 
 bool AddUser::ValidateInput(const QString& input, Ref<TextResource>& message) {
-    const QString name = input.trimmed();
     message = TextResource::Empty();
+    if (_stage != AddUserStage::Name)
+        return !input.isEmpty() || _stage == AddUserStage::Password;
+    const QString name = input.trimmed();
     if (name.isEmpty())
         return false;
     if (!UserManager::ValidUsername(name))
@@ -80,42 +104,96 @@ bool AddUser::ValidateInput(const QString& input, Ref<TextResource>& message) {
 }
 
 bool AddUser::OnOk(const QString& input) {
-    const Ref<Quenlow::Window> window = Window();
-    if (_avatars) {
-        Save(_avatars->Look(), nullptr);
-    } else if (_pictures) {
-        Save(nullptr, _pictures->Picture());
-    } else {
+    switch (_stage) {
+    case AddUserStage::Name:
         _name = input.trimmed();
-        if (window->UseAvatars())
-            AskAvatar();
-        else if (UserIconChooser::IsOffered(*window))
-            AskPicture();
-        else
-            Save(nullptr, nullptr);
+        break;
+    case AddUserStage::Gender:
+        _gender = _female->Selected() ? "female" : "male";
+        break;
+    case AddUserStage::Password:
+        _password = input;
+        break;
+    case AddUserStage::Icon:
+        Save(_avatars ? _avatars->Look() : nullptr, _pictures ? _pictures->Picture() : nullptr);
+        return false;
     }
+    SetupIconStage();
     return false;
 }
 
 bool AddUser::OnCancel() {
-    if (_name.isEmpty())
-        return true;
-    Save(nullptr, nullptr);
-    return false;
+    if (_stage == AddUserStage::Icon)
+        Save(nullptr, nullptr);
+    else if (_stage == AddUserStage::Password)
+        SetupIconStage();
+    return _stage == AddUserStage::Name || _stage == AddUserStage::Gender;
 }
 
-Rect AddUser::EndName() {
+void AddUser::OnCloseButton() {
+    Finish();
+    InputBox::OnCloseButton();
+}
+
+void AddUser::Finish() {
+    if (const CommandInfo finish = std::exchange(_finish, {}))
+        Window()->QueueCommand(finish);
+}
+
+// What is asked
+
+void AddUser::StartStage(AddUserStage stage, TextResource* prompt, TextResource* okCaption) {
+    for (const Ref<NativeElement>& part : std::initializer_list<Ref<NativeElement>>{
+             std::exchange(_female, nullptr), std::exchange(_male, nullptr), std::exchange(_avatars, nullptr),
+             std::exchange(_edit, nullptr), std::exchange(_pictures, nullptr)})
+        if (part)
+            part->Purge();
+    _stage = stage;
     Input()->RemoveFocus();
-    Input()->SetVisible(false);
-    SetPrompt(TextResource::Empty());
-    SetOkCaption(Texts::Finish());
+    Input()->SetVisible(stage == AddUserStage::Password);
+    CancelButton()->SetVisible(true);
+    SetPrompt(prompt);
+    SetOkCaption(okCaption);
     SetIsOkActive(false);
-    const Rect client = ClientBounds();
-    return {client.X, client.Y + Margin, client.Width, client.Height - Margin - ButtonsHeight};
 }
 
-void AddUser::AskAvatar() {
-    const Rect room = EndName();
+void AddUser::SetupGenderStage() {
+    StartStage(AddUserStage::Gender, Texts::GenderPrompt(), Texts::Ok());
+    const Ref<FontDef> font = LookAndFeel::Fonts::DialogText();
+    const Ref<ToggleGroup> group = Make<ToggleGroup>();
+    const Rect prompt = PromptText()->Bounds();
+    double y = prompt.Y;
+    const auto add = [&](const Ref<TextResource>& caption, const char* speech) {
+        const Ref<RadioButton> button = Make<RadioButton>(*this, font, caption, DefaultFontColor());
+        button->SetRadioGroup(group);
+        button->SetScanSpeakSound(Embedded::GetEmbeddedSpeech(speech));
+        button->Place(prompt.Right() + font->Height(), y, PromptText()->Z());
+        y += button->Height() + font->Height();
+        Scanning()->AddBefore(OkButton(), button);
+        return button;
+    };
+    _female = add(SystemLanguage::User::Female(), "female");
+    _male = add(SystemLanguage::User::Male(), "male");
+}
+
+void AddUser::SetupPasswordStage() {
+    StartStage(AddUserStage::Password, Texts::PasswordPrompt(), Texts::Ok());
+    Input()->SetScanSpeakSounds({Embedded::GetEmbeddedSpeech("password")});
+    Input()->SetText({});
+    OnInput();
+}
+
+void AddUser::SetupIconStage() {
+    const Ref<Quenlow::Window> window = Window();
+    if (!HasIconStage(*window))
+        return Save(nullptr, nullptr);
+    StartStage(AddUserStage::Icon, TextResource::Empty(), Texts::Finish());
+    const Rect client = ClientBounds();
+    const Rect room(client.X, client.Y + Margin, client.Width, client.Height - Margin - ButtonsHeight);
+    window->UseAvatars() ? AskAvatar(room) : AskPicture(room);
+}
+
+void AddUser::AskAvatar(const Rect& room) {
     CancelButton()->SetVisible(false);
     _avatars = Make<AvatarPane>(*this, room, _name);
     _avatars->Changed.Add(this, [this] { OnAvatarPicked(); });
@@ -126,15 +204,19 @@ void AddUser::OnAvatarPicked() {
     if (_edit)
         return;
     _edit = Make<GelButton>(*this, GelColor::Yellow, ButtonStyle::Pill, Texts::Edit());
+    _edit->SetScanSpeakSound(Embedded::GetEmbeddedSpeech("edit"));
     _edit->Place(CancelButton()->X(), CancelButton()->Y(), CancelButton()->Z());
+    Scanning()->Add(_edit);
 }
 
-void AddUser::AskPicture() {
-    SetTitle(Texts::AddUserIcon());
-    const Rect room = EndName();
+void AddUser::AskPicture(const Rect& room) {
+    if (!Window()->UserManager()->UserExists(_name))
+        SetTitle(Texts::AddUserIcon());
     _pictures = Make<UserIconPane>(*this, room.InflateRect(-Margin, 0));
     _pictures->Changed.Add(this, [this] { SetIsOkActive(_pictures->Picture()); });
 }
+
+// What comes of it
 
 void AddUser::Save(XmlDocument* avatar, Engine::Texture* picture) {
     // A second press would save twice.
@@ -142,18 +224,25 @@ void AddUser::Save(XmlDocument* avatar, Engine::Texture* picture) {
         if (button)
             button->SetActive(false);
     Input()->SetActive(false);
-    Window::RunRoutine(SaveStudent(Window(), _name, avatar, picture, _saved));
+    Window::RunRoutine(SaveStudent(Window(), _name, _password, _gender, avatar, picture, _saved));
 }
 
 bool AddUser::HandleCommand(const CommandInfo& info) {
-    if (info == _saved)
+    const auto isFrom = [&info](const Ref<RadioButton>& button) {
+        return button && info == button->SelectionCommand();
+    };
+    if (info == _saved) {
+        Finish();
         Close();
-    else if (_edit && info == _edit->Command())
+    } else if (isFrom(_female) || isFrom(_male)) {
+        SetIsOkActive(true);
+    } else if (_edit && info == _edit->Command()) {
         _editor = Make<AvatarEditor>(*Window(), *_avatars->Look(), _name);
-    else if (_editor && info == _editor->CommandOk())
+    } else if (_editor && info == _editor->CommandOk()) {
         Save(_editor->Settings(), nullptr);
-    else
+    } else {
         return InputBox::HandleCommand(info);
+    }
     return true;
 }
 

@@ -7,6 +7,7 @@ namespace Quenlow {
 
 class AvatarEditor;
 class AvatarPane;
+class RadioButton;
 class UserIconPane;
 class XmlDocument;
 
@@ -14,28 +15,45 @@ class XmlDocument;
 /// made before the name is confirmed; the new student is the current user when the dialog closes.
 class AddUser : public InputBox {
 public:
-    void Init(Quenlow::Window& window);
+    enum class AddUserStage { Name, Gender, Password, Icon };
+
+    /// `onlyIconStage` asks for another avatar or picture of the current user. `finish` is queued on the window when
+    /// all is stored, and also when the cross closes the dialog.
+    void Init(Quenlow::Window& window, bool onlyIconStage = false, const CommandInfo& finish = {});
+
+    AddUserStage Stage() const { return _stage; }
+    // Questions that stand before the picture only where somebody wants them.
+    void SetupGenderStage();
+    void SetupPasswordStage();
 
     bool HandleCommand(const CommandInfo& info) override;
 
 protected:
     bool ValidateInput(const QString& input, Ref<TextResource>& message) override;
     bool OnOk(const QString& input) override;
-    /// Once there is a name, only the picture is cancelled.
+    /// Once there is a name, only the question is cancelled.
     bool OnCancel() override;
+    void OnCloseButton() override;
 
 private:
-    /// Clears the room where the second question goes.
-    Rect EndName();
-    void AskAvatar();
+    /// Whether students get an avatar or a picture after their name.
+    static bool HasIconStage(const Quenlow::Window& window);
+    void SetupIconStage();
+    /// Clears the room for another question.
+    void StartStage(AddUserStage stage, TextResource* prompt, TextResource* okCaption);
+    void AskAvatar(const Rect& room);
     void OnAvatarPicked();
-    void AskPicture();
+    void AskPicture(const Rect& room);
     void Save(XmlDocument* avatar, Engine::Texture* picture);
+    void Finish();
 
-    QString _name;
+    AddUserStage _stage = AddUserStage::Name;
+    QString _name, _password, _gender;
     const CommandInfo _saved = CommandInfo::Create();
+    CommandInfo _finish;
 
-    // The second question. Null until it is asked.
+    // Null while they aren't asked for.
+    Ref<RadioButton> _female, _male;
     Ref<AvatarPane> _avatars;
     Ref<Button> _edit;
     Ref<AvatarEditor> _editor;

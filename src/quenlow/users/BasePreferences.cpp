@@ -14,8 +14,20 @@ void BasePreferences::Init(Quenlow::Window& window) {
 }
 
 void BasePreferences::Init(Quenlow::Window* window, const QString& filename, const UserIcon* user) {
+    const auto text = [](const Ref<TextResource>& resource, const QString& otherwise) {
+        return resource ? resource->Text() : otherwise;
+    };
     _window = window;
-    _file = Open(user ? user->ToString() : QString(), filename);
+    Init(text(window ? window->Company() : nullptr, QCoreApplication::organizationName()),
+         text(window ? window->ProgramTitle() : nullptr, QCoreApplication::applicationName()), filename,
+         user ? user->ToString() : QString());
+}
+
+void BasePreferences::Init(const QString& company, const QString& product, const QString& filename,
+                           const QString& username) {
+    _company = company;
+    _product = product;
+    _file = UserFile(company, product, username, filename);
 }
 
 void BasePreferences::Init(XmlDocument& document) {
@@ -24,16 +36,6 @@ void BasePreferences::Init(XmlDocument& document) {
 
 Ref<Quenlow::Window> BasePreferences::Window() const {
     return _window.Live();
-}
-
-UserFile BasePreferences::Open(const QString& user, const QString& filename) const {
-    const auto text = [](const Ref<TextResource>& resource, const QString& otherwise) {
-        return resource ? resource->Text() : otherwise;
-    };
-    const Ref<Quenlow::Window> window = Window();
-    return UserFile(text(window ? window->Company() : nullptr, QCoreApplication::organizationName()),
-                    text(window ? window->ProgramTitle() : nullptr, QCoreApplication::applicationName()), user,
-                    filename);
 }
 
 Ref<Preference> BasePreferences::Find(const QString& category, const QString& key) const {
@@ -48,9 +50,10 @@ void BasePreferences::SetUser(const QString& name) {
         _userFile->Save();
     _userFile.reset();
     if (!name.isEmpty())
-        _userFile = Open(name, Filename());
+        _userFile = UserFile(_company, _product, name, Filename());
     RefreshAll();
     MarkKnown();
+    OnUserChange(name);
 }
 
 QString BasePreferences::Save(bool force) {
@@ -75,6 +78,12 @@ QString BasePreferences::GetValue(const QString& category, const QString& key, c
                                   const QString& defaultValue, bool inheritFromGuest) {
     const QString value = _file->GetValue(category, key, type, defaultValue);
     return _userFile ? _userFile->GetValue(category, key, type, inheritFromGuest ? value : defaultValue) : value;
+}
+
+QString BasePreferences::GetSavedValue(const QString& category, const QString& key, const QString& type,
+                                       const QString& defaultValue, bool inheritFromGuest) {
+    const QString value = _file->GetSavedValue(category, key, type, defaultValue);
+    return _userFile ? _userFile->GetSavedValue(category, key, type, inheritFromGuest ? value : defaultValue) : value;
 }
 
 void BasePreferences::RefreshAll() {

@@ -24,6 +24,8 @@ public:
     void Init(Quenlow::Window& window);
     /// Another file, in the user's folder if there is a user. A set without a window has no program to speak of.
     void Init(Quenlow::Window* window, const QString& filename, const UserIcon* user = nullptr);
+    /// Settings of another product, or of this one outside of its window. An empty user name means the device's file.
+    void Init(const QString& company, const QString& product, const QString& filename, const QString& username);
     /// Settings that are never saved.
     void Init(XmlDocument& document);
 
@@ -69,12 +71,17 @@ public:
     // For the settings themselves.
     QString GetValue(const QString& category, const QString& key, const QString& type, const QString& defaultValue,
                      bool inheritFromGuest);
+    /// The same from the files on the disk.
+    QString GetSavedValue(const QString& category, const QString& key, const QString& type, const QString& defaultValue,
+                          bool inheritFromGuest);
     void SetValue(const QString& category, const QString& key, const QString& type, const QString& value) {
         File().SetValue(category, key, type, value);
     }
     pugi::xml_node GetElement(const QString& category, const QString& key) { return File().GetElement(category, key); }
 
 protected:
+    /// The settings are another user's now; the name is empty for the guest's.
+    virtual void OnUserChange(const QString&) {}
     /// From here on only later changes are news for the hub.
     void MarkKnown();
     /// This moment as the hub writes it, for settings that are dated.
@@ -82,11 +89,11 @@ protected:
     static QString NeverSaved() { return "0001-01-01 00:00:00"; }
 
 private:
-    UserFile Open(const QString& user, const QString& filename) const;
     Ref<Preference> Find(const QString& category, const QString& key) const;
     void RefreshAll();
 
     Weak<Quenlow::Window> _window;
+    QString _company, _product;
     std::vector<Ref<Preference>> _children;
     std::optional<UserFile> _file;
     std::optional<UserFile> _userFile;

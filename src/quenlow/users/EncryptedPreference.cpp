@@ -19,8 +19,8 @@ constexpr int BlockSize = 16;
 
 /// AES with a key of 256 bits, chained blocks and a padded last one; key and first block come from pass phrase and
 /// salt.
-QByteArray Aes(const QByteArray& input, bool encrypt) {
-    const QByteArray password = KOPARI_PASS_PHRASE;
+QByteArray Aes(const QByteArray& input, const QString& passPhrase, bool encrypt) {
+    const QByteArray password = passPhrase.toUtf8();
     const QByteArray salt = QByteArray::fromRawData(KOPARI_SALT, sizeof KOPARI_SALT - 1);
     unsigned char secret[32 + BlockSize];
     const std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
@@ -46,21 +46,29 @@ QString EncryptedPreference::PrefValue() const {
     const QString type = XmlUtils::GetAttribute(element, "Type"), value = XmlUtils::GetAttribute(element, "Value");
     if (type == "string" && value.isEmpty())
         return value;
-    if (type == "encrypted" && value.isEmpty())
-        return "";
-    if (type == "encrypted") {
-        try {
-            return DecryptString(value);
-        } catch (const std::exception& e) {
-            Error::WriteLine("EncryptedPreference can't read " + Key(), e);
-            return DefaultValue();
-        }
-    }
+    if (type == "encrypted")
+        return Decrypted(value);
     // Older files hold plain text; it doesn't stay so.
     const QString plain = type == "string" ? value : DefaultValue();
     if (file)
         Store(plain);
     return plain;
+}
+
+QString EncryptedPreference::SavedPrefValue() const {
+    const Ref<BasePreferences> file = File();
+    return file ? Decrypted(file->GetSavedValue(Category(), Key(), "encrypted", "", false)) : DefaultValue();
+}
+
+QString EncryptedPreference::Decrypted(const QString& stored) const {
+    if (stored.isEmpty())
+        return "";
+    try {
+        return DecryptString(stored);
+    } catch (const std::exception& e) {
+        Error::WriteLine("EncryptedPreference can't read " + Key(), e);
+        return DefaultValue();
+    }
 }
 
 void EncryptedPreference::Store(const QString& text) const {
@@ -73,20 +81,24 @@ void EncryptedPreference::Store(const QString& text) const {
         file->SetValue(Category(), Key(), "encrypted", EncryptString(text));
 }
 
-QString EncryptedPreference::EncryptString(const QString& text) {
-    QStringEncoder utf16(QStringConverter::Utf16LE);
-    const QByteArray plain = utf16.encode(text);
-    return QString::fromLatin1(Aes(plain, true).toBase64());
+QString EncryptedPreference::ProgramsPassPhrase() {
+    return KOPARI_PASS_PHRASE;
 }
 
-QString EncryptedPreference::DecryptString(const QString& text) {
+QString EncryptedPreference::EncryptString(const QString& text, const QString& passPhrase) {
+    QStringEncoder utf16(QStringConverter::Utf16LE);
+    const QByteArray plain = utf16.encode(text);
+    return QString::fromLatin1(Aes(plain, passPhrase, true).toBase64());
+}
+
+QString EncryptedPreference::DecryptString(const QString& text, const QString& passPhrase) {
     // On its way through a web form a plus sign becomes a blank.
     const QByteArray base64 = QString(text).replace(' ', '+').toLatin1();
     const auto cipher = QByteArray::fromBase64Encoding(base64, QByteArray::AbortOnBase64DecodingErrors);
     if (!cipher || cipher.decoded.isEmpty())
         throw std::runtime_error("The text isn't encrypted");
     QStringDecoder utf16(QStringConverter::Utf16LE, QStringConverter::Flag::Stateless);
-    return utf16.decode(Aes(cipher.decoded, false));
+    return utf16.decode(Aes(cipher.decoded, passPhrase, false));
 }
 
 }

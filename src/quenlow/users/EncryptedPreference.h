@@ -11,13 +11,17 @@ public:
     /// the default, and stays in the file until another one is set.
     QString PrefValue() const override;
     void SetPrefValue(const QString& text) override { Store(text); }
+    QString SavedPrefValue() const override;
 
-    /// The same text always gives the same result.
-    static QString EncryptString(const QString& text);
+    /// The same text always gives the same result. The pass phrase is the program's own unless another one is given.
+    static QString EncryptString(const QString& text, const QString& passPhrase = ProgramsPassPhrase());
     /// Throws `std::runtime_error` for a text that wasn't made by `EncryptString`.
-    static QString DecryptString(const QString& text);
+    static QString DecryptString(const QString& text, const QString& passPhrase = ProgramsPassPhrase());
 
 private:
+    static QString ProgramsPassPhrase();
+    /// The plain text; the default for one that can't be decrypted.
+    QString Decrypted(const QString& stored) const;
     void Store(const QString& text) const;
 };
 

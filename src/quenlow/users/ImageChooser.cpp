@@ -6,8 +6,8 @@
 
 namespace Quenlow {
 
-void ImageChooser::Init(Quenlow::Window& window) {
-    ImageChooserBase::Init(window, SystemLanguage::Teacher::PhotoPicker(), false);
+void ImageChooser::Init(Quenlow::Window& window, bool fullThumbFrame) {
+    ImageChooserBase::Init(window, SystemLanguage::Teacher::PhotoPicker(), false, fullThumbFrame);
     Reload();
 }
 

@@ -7,7 +7,7 @@ namespace Quenlow {
 /// Lets people pick one of the photos on the device.
 class ImageChooser : public ImageChooserBase {
 public:
-    void Init(Quenlow::Window& window);
+    void Init(Quenlow::Window& window, bool fullThumbFrame = true);
 
 protected:
     void LoadPage(int page) override;

@@ -23,7 +23,7 @@ constexpr TimeSpan LoadDelay = std::chrono::milliseconds(500);
 
 }
 
-void ImageChooserBase::Init(Quenlow::Window& window, TextResource* title, bool extraTop) {
+void ImageChooserBase::Init(Quenlow::Window& window, TextResource* title, bool extraTop, bool fullThumbFrame) {
     ModalDialog::Init(window, title, Window::SafeBounds().Width, Window::SafeBounds().Height);
     SetCloseButton(true);
     _rows = extraTop ? 4 : 5;
@@ -31,7 +31,7 @@ void ImageChooserBase::Init(Quenlow::Window& window, TextResource* title, bool e
                       Height() - ClientPadding.Height());
     // As wide a margin as leaves room for the buttons below five rows.
     const double buttons = GelButton::PillMiniSize().Height;
-    const double margin = ((client.Height - buttons) * Columns - client.Width * 5) / 14;
+    const double margin = fullThumbFrame ? ((client.Height - buttons) * Columns - client.Width * 5) / 14 : 0;
     const double width = client.Width - 2 * margin, height = width / Columns * _rows;
     const double y = extraTop ? RectUtils::Centered(height, client.Y, client.Height) : client.Y + margin;
     _top = {client.X, client.Y, client.Width, y - client.Y};
@@ -87,7 +87,7 @@ void ImageChooserBase::ShowPosition() {
         _slider->SetValue(_page);
     }
     const double middle = RectUtils::Centered(_position->Height(), _paging.Y, _paging.Height);
-    PlacementUtils::PlaceXCentered(*_position, _paging, hasSlider ? _back->Y() : middle, PartZ);
+    PlacementUtils::PlaceXCentered(*_position, _paging, hasSlider ? _slider->Y() - _position->Height() : middle, PartZ);
 }
 
 void ImageChooserBase::LoadPage(int) {

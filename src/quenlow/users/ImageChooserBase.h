@@ -22,8 +22,9 @@ public:
     bool HandleCommand(const CommandInfo& info) override;
 
 protected:
-    /// `extraTop` leaves room above the pictures in place of one row of them.
-    void Init(Quenlow::Window& window, TextResource* title, bool extraTop);
+    /// `extraTop` leaves room above the pictures in place of one row of them. Without `fullThumbFrame` they reach from
+    /// edge to edge.
+    void Init(Quenlow::Window& window, TextResource* title, bool extraTop, bool fullThumbFrame = true);
 
     /// Forgets all pages and brings the first one.
     void Reload();

@@ -107,6 +107,7 @@ Ref<Text> Login::AddPrompt(TextResource* text, double y) {
 void Login::AddNameField() {
     const Ref<Text> prompt = AddPrompt(Texts::NamePrompt(), NameY);
     _parts.users = AddPart(Make<NameList>(*this, FieldWidth, ListHeight));
+    _parts.users->SetScanSpeakSounds({Embedded::GetEmbeddedSpeech("name")});
     UpdateUserList();
     if (!Window()->SystemPreferences()->MustTypeUsername() || _parts.users->Count() == 0)
         return _parts.users->PlaceWithCaption(prompt);
@@ -115,10 +116,10 @@ void Login::AddNameField() {
     _parts.users->SetVisible(false);
     _parts.users->SetSelectionCommand({});
     _parts.users->SetSelection(-1);
-    _parts.username =
-        AddPart(Make<TextBox>(*this, LookAndFeel::Fonts::DialogText(), FieldWidth, TextBoxType::AlphaNumeric));
+    _parts.username = AddPart(Make<TextBox>(*this, LookAndFeel::Fonts::DialogText(), FieldWidth, TextBoxType::Full));
     _parts.username->PlaceWithCaption(prompt);
     _parts.username->SetMaxLength(LongestName);
+    _parts.username->SetScanSpeakSounds({Embedded::GetEmbeddedSpeech("name")});
     _parts.username->SetKeyboardAcceptWord(Texts::Ok());
     _parts.username->KeyboardInputValidHandler.Add(
         this, [this](TextBox&, const QString& input, bool& valid) { valid = _parts.users->FindName(input) >= 0; });
@@ -136,8 +137,10 @@ void Login::AddBottomLine() {
         x += button->Width() + ButtonSpacing;
         return button;
     };
-    if (window->SystemPreferences()->AllowGuestLogins())
+    if (window->SystemPreferences()->AllowGuestLogins()) {
         _parts.guest = addButton(GelColor::Yellow, Texts::Guest());
+        _parts.guest->SetScanSpeakSound(Embedded::GetEmbeddedSpeech("guest"));
+    }
     if (window->MaxClassSize() > 1 && _parts.users->Count() > 1)
         _parts.group = addButton(GelColor::Blue, Texts::Group());
 
@@ -219,6 +222,7 @@ void Login::OnUsernameTyped() {
 void Login::AskPassword() {
     _password = Make<TextBox>(*this, LookAndFeel::Fonts::DialogText(), FieldWidth, TextBoxType::Password);
     _password->PlaceWithCaption(AddPrompt(Texts::PasswordPrompt(), PasswordY));
+    _password->SetScanSpeakSounds({Embedded::GetEmbeddedSpeech("password")});
     _password->SetKeyboardAcceptWord(Texts::Ok());
     _password->KeyboardInputValidHandler.Add(
         this, [](TextBox&, const QString& input, bool& valid) { valid = !input.isEmpty(); });

@@ -22,6 +22,11 @@ QString Preference::PrefValue() const {
     return file ? file->GetValue(_category, _key, _type, _defaultValue, UsersInheritGuestValue) : _defaultValue;
 }
 
+QString Preference::SavedPrefValue() const {
+    const Ref<BasePreferences> file = File();
+    return file ? file->GetSavedValue(_category, _key, _type, _defaultValue, UsersInheritGuestValue) : _defaultValue;
+}
+
 void Preference::SetPrefValue(const QString& text) {
     if (const Ref<BasePreferences> file = File())
         file->SetValue(_category, _key, _type, text);

@@ -39,6 +39,8 @@ public:
     /// The stored text; a null text is a key without a value.
     virtual QString PrefValue() const;
     virtual void SetPrefValue(const QString& text);
+    /// What the file on the disk has, whatever was changed since.
+    virtual QString SavedPrefValue() const;
 
     /// The stored text, for controls that choose one of several. Call `Refresh` after setting it.
     QString GetBaseValue() const { return PrefValue(); }
@@ -82,6 +84,10 @@ public:
         _value = value;
         SetPrefValue(ToText(value));
     }
+
+    T SavedValue() const { return FromText(SavedPrefValue()); }
+    /// Another value until the next `Refresh`, which isn't stored.
+    void SetValueInMemory(const T& value) { _value = value; }
 
     void Refresh() override { _value = FromText(PrefValue()); }
     void UpdateFromHub(const QString& text) override { SetValue(FromText(text)); }

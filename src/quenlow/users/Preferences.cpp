@@ -27,6 +27,9 @@ constexpr Choice<HighlightColorType> HighlightColors[] = {{HighlightColorType::Y
                                                           {HighlightColorType::Green, "Green"},
                                                           {HighlightColorType::Red, "Red"},
                                                           {HighlightColorType::Black, "Black"}};
+constexpr Choice<HighlightSizeType> HighlightSizes[] = {{HighlightSizeType::Normal, "Normal"},
+                                                        {HighlightSizeType::Large, "Large"},
+                                                        {HighlightSizeType::ExtraLarge, "ExtraLarge"}};
 constexpr Choice<AvatarVoice> Voices[] = {
     {AvatarVoice::NotDetermined, ""}, {AvatarVoice::Boy, "boy"}, {AvatarVoice::Girl, "girl"}};
 
@@ -98,7 +101,7 @@ void Preferences::Init(Quenlow::Window* window) {
     _auditoryCue = Common<StringPreference>("AuditoryCue", speaks ? "Speech" : "None");
     _auditoryRollover = Common<BoolPreference>("AuditoryRollover", false);
     _highlightColor = Common<StringPreference>("HighlightColor", "Yellow");
-    Common<StringPreference>("HighlightSize", "Normal");
+    _highlightSize = Common<StringPreference>("HighlightSize", "Normal");
     _debounce = Common<LongPreference>("Debounce", 0);
     _password = Common<EncryptedPreference>("UserPassword", "");
     _gender = Common<StringPreference>("Gender", "");
@@ -184,6 +187,10 @@ HighlightColorType Preferences::HighlightColor() const {
 }
 void Preferences::SetHighlightColor(HighlightColorType color) {
     Write(HighlightColors, color, *_highlightColor);
+}
+
+HighlightSizeType Preferences::HighlightSize() const {
+    return Read(HighlightSizes, _highlightSize->Value());
 }
 
 Color Preferences::GetHighlightInformation() const {

@@ -16,6 +16,9 @@ enum class ScanDevice { SwitchInterface, AbleNet };
 
 enum class HighlightColorType { Yellow, Green, Red, Black };
 
+/// How thick a frame around things is, in units of the screen.
+enum class HighlightSizeType { Normal = 16, Large = 32, ExtraLarge = 48 };
+
 enum class AvatarVoice { Boy, Girl, NotDetermined };
 
 /// The settings that every student has in every program: scanning, highlight, volumes, password. Before somebody logs
@@ -50,6 +53,8 @@ public:
 
     HighlightColorType HighlightColor() const;
     void SetHighlightColor(HighlightColorType color);
+    /// Stored for other programs of the student; the frames here have one size.
+    HighlightSizeType HighlightSize() const;
     /// The colour in which scanning frames things.
     Color GetHighlightInformation() const;
 
@@ -87,8 +92,8 @@ private:
     template <class P, class Default>
     Ref<P> Local(const QString& key, const Default& defaultValue);
 
-    Ref<StringPreference> _hubStudentId, _scanType, _scanDevice, _auditoryCue, _highlightColor, _gender, _avatarVoice,
-        _hubLastUserPrefDate, _hubLastSoftwarePrefDate;
+    Ref<StringPreference> _hubStudentId, _scanType, _scanDevice, _auditoryCue, _highlightColor, _highlightSize, _gender,
+        _avatarVoice, _hubLastUserPrefDate, _hubLastSoftwarePrefDate;
     Ref<LongPreference> _autoScanDelay, _debounce, _musicVolume, _soundEffectsVolume;
     Ref<BoolPreference> _auditoryRollover, _virtualKeyboard;
     Ref<EncryptedPreference> _password;

@@ -77,8 +77,7 @@ void UserFile::SetValue(const QString& category, const QString& key, const QStri
         if (oldType == type && oldValue == value && oldValue.isNull() == value.isNull())
             return;
         if (oldType != type && !(IsTextType(oldType) && IsTextType(type)))
-            Error::WriteLine(
-                QString("UserFile.SetValue - File data type error [%1] key=%2; type=%3").arg(_path, key, type));
+            LogTypeError("SetValue", key, type);
     }
     SetAttribute(element, "Type", type);
     if (value.isNull())
@@ -88,8 +87,40 @@ void UserFile::SetValue(const QString& category, const QString& key, const QStri
     _isModified = true;
 }
 
+QString UserFile::GetSavedValue(const QString& category, const QString& key, const QString& type,
+                                const QString& defaultValue) {
+    if (!_isModified)
+        return GetValue(category, key, type, defaultValue);
+    if (_path.isEmpty()) {
+        Error::WriteLine("UserFile.GetSavedValue can't reload static data");
+        return "";
+    }
+    const Ref<XmlDocument> saved = FilePath::LoadXDocument(_path);
+    const pugi::xml_node parent = saved->Root().child(ElementName(category).constData());
+    const pugi::xml_node element = FindKey(parent, key);
+    if (element && TypeOf(element) == type)
+        return GetAttribute(element, "Value");
+    if (parent)
+        LogTypeError("GetSavedValue", key, type);
+    return defaultValue;
+}
+
+void UserFile::DeleteValue(const QString& category, const QString& key) {
+    const pugi::xml_node element = GetElement(category, key);
+    _isModified |= element.parent().remove_child(element);
+}
+
+void UserFile::DeleteCategory(const QString& category) {
+    _isModified |= _document->Root().remove_child(ElementName(category).constData());
+}
+
 pugi::xml_node UserFile::GetElement(const QString& category, const QString& key) const {
     return FindKey(_document->Root().child(ElementName(category).constData()), key);
+}
+
+void UserFile::LogTypeError(const char* operation, const QString& key, const QString& type) const {
+    Error::WriteLine(
+        QString("UserFile.%1 - File data type error [%2] key=%3; type=%4").arg(operation, _path, key, type));
 }
 
 QString UserFile::Save(bool force) {

@@ -24,6 +24,13 @@ public:
     /// A null text leaves the key without a value.
     void SetValue(const QString& category, const QString& key, const QString& type, const QString& value);
 
+    /// What the file on the disk has, whatever was changed since. That is the default where it has no such key.
+    QString GetSavedValue(const QString& category, const QString& key, const QString& type,
+                          const QString& defaultValue);
+
+    bool DoesValueExists(const QString& category, const QString& key) const { return bool(GetElement(category, key)); }
+    void DeleteValue(const QString& category, const QString& key);
+    void DeleteCategory(const QString& category);
     /// The key's element; tests false when there is none.
     pugi::xml_node GetElement(const QString& category, const QString& key) const;
 
@@ -34,6 +41,7 @@ public:
 
 private:
     pugi::xml_node GetCategory(const QString& category);
+    void LogTypeError(const char* operation, const QString& key, const QString& type) const;
 
     Ref<XmlDocument> _document;
     /// Empty when the settings only live in memory.

@@ -1,6 +1,7 @@
 #include "users/UserIcon.h"
 
 #include "avatars/Avatar.h"
+#include "avatars/AvatarBody.h"
 #include "avatars/AvatarPreferences.h"
 #include "framework/Colors.h"
 #include "framework/Sprite.h"
@@ -29,9 +30,9 @@ Ref<SpriteResource> Silhouette(const QString& name) {
     return Make<SpriteResource>(*Make<Engine::Texture>(file, name), name);
 }
 
-/// Head and shoulders of the student's avatar, with room for a hat.
+/// Head and shoulders of the student's avatar, as large as hair and hat leave room for.
 Ref<NativeSprite> Portrait(View& view, UserIcon& student, Size size) {
-    constexpr Rect Shown(-25, -45, 210, 210);
+    constexpr double ShouldersY = 180, Margin = 5, Middle = Avatar::AvatarWidth / 2;
     const double border = std::max(1.0, size.Width / 60);
     const Ref<NativeSprite> frame = Make<NativeSprite>(view, size);
     frame->SetBackColor(Colors::Black());
@@ -41,10 +42,14 @@ Ref<NativeSprite> Portrait(View& view, UserIcon& student, Size size) {
     picture->MoveWith(frame, border, border, 1);
 
     const Ref<Avatar> avatar = Make<Avatar>(view, student, false);
-    const double scale = picture->Width() / Shown.Width;
+    // The name would be cut, and stands beside the picture anyway.
+    avatar->Body()->SetCaption(nullptr);
+    const Rect head = avatar->HeadBounds();
+    const double bottom = ShouldersY + (avatar->Wheelchair() ? Avatar::SeatDrop : 0);
+    const double side = std::max({2 * (Middle - head.X), 2 * (head.Right() - Middle), bottom - head.Y}) + 2 * Margin;
+    const double scale = picture->Width() / side;
     avatar->SetScale(scale);
-    const Point corner = Shown.TopLeft() + (avatar->Wheelchair() ? Point(0, Avatar::SeatDrop) : Point());
-    avatar->MoveWith(picture, -corner.X * scale, -corner.Y * scale, 1);
+    avatar->MoveWith(picture, (side / 2 - Middle) * scale, (Margin - head.Y) * scale, 1);
     return frame;
 }
 

@@ -30,7 +30,8 @@ public:
 
     /// Whether the student has chosen what he looks like.
     bool HasAvatar() const;
-    /// Shows the student in a box of that size: the head of the avatar, or the picture.
+    /// Shows the student in a box of that size. In a program with avatars that is the head of the avatar, also when
+    /// there is a picture from another program.
     Ref<NativeSprite> CreateSprite(View& view, double width, double height);
 
 private:

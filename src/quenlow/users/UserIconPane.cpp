@@ -8,7 +8,9 @@
 #include "framework/PlacementUtils.h"
 #include "framework/Sprite.h"
 #include "host/ScanGroup.h"
+#include "resources/Embedded.h"
 #include "resources/NativeFile.h"
+#include "resources/SpeechResource.h"
 #include "resources/SpriteResource.h"
 #include "resources/SystemLanguage.h"
 #include "users/ImageChooser.h"
@@ -49,15 +51,16 @@ void UserIconPane::AddCamera(const QStringList& devices) {
 
 void UserIconPane::AddButtons() {
     std::vector<Ref<Button>> buttons;
-    const auto add = [&](GelColor color, const Ref<TextResource>& caption) {
+    const auto add = [&](GelColor color, const Ref<TextResource>& caption, const char* speech) {
         buttons.push_back(Make<GelButton>(*this, color, ButtonStyle::Pill, caption));
+        buttons.back()->SetScanSpeakSound(Embedded::GetEmbeddedSpeech(speech));
         Scanning()->Add(buttons.back());
         return buttons.back();
     };
-    _fromFile = add(GelColor::Yellow, Texts::FromFile());
+    _fromFile = add(GelColor::Yellow, Texts::FromFile(), "fromFile");
     if (_camera)
-        _snapshot = add(GelColor::Blue, Texts::Snapshot());
-    _clear = add(GelColor::Blue, Texts::Clear());
+        _snapshot = add(GelColor::Blue, Texts::Snapshot(), "snapshot");
+    _clear = add(GelColor::Blue, Texts::Clear(), "clear");
 
     const double height = _clear->Height(), x = Width() - (Width() - ListWidth - _clear->Width()) / 4 * 1.5;
     const double gap = (Height() - double(buttons.size()) * height) / double(buttons.size() + 1);

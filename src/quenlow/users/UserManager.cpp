@@ -35,7 +35,13 @@ QStringList FolderNames() {
 
 /// Empty for what can't be a group's name.
 QString GroupPath(const QString& group) {
-    return FilePath::IsName(group) ? FilePath::GetPath(UsersFolder, group + GroupExtension) : QString();
+    return FilePath::IsName(group) ? UserManager::GetFilename(group, GroupExtension) : QString();
+}
+
+/// The student's id on the hub, as his settings have it: without a network nobody else knows it.
+QString StoredHubId(const QString& user) {
+    UserFile settings(*FilePath::LoadXDocument(FilePath::GetUserPath(user, BasePreferences::Filename())));
+    return XmlUtils::GetAttribute(settings.GetElement(Preference::DefaultCategory(), "HubStudentId"), "Value");
 }
 
 }
@@ -102,11 +108,21 @@ Ref<UserIcon> UserManager::GetUserIcon(const QString& user) {
     const QString name = FolderName(user);
     Ref<UserIcon>& icon = _userIcons[name];
     if (!icon) {
-        const QString picture = GetUserIconFilename(name);
-        const bool isShown = _window && _window->UsesUserIcons() && FilePath::FileExists(picture);
-        icon = Make<UserIcon>(name, isShown ? Make<SpriteResource>(picture) : Ref<SpriteResource>());
+        const bool isShown = _window && _window->UsesUserIcons() && UserIconFileExists(name);
+        icon = Make<UserIcon>(name, isShown ? Make<SpriteResource>(GetUserIconFilename(name)) : Ref<SpriteResource>());
+        icon->HubStudentId = StoredHubId(name);
     }
     return icon;
+}
+
+Ref<UserIcon> UserManager::LookupUserIcon(const QString& user) const {
+    const auto known = _userIcons.find(FolderName(user));
+    return known == _userIcons.end() ? nullptr : known->second;
+}
+
+void UserManager::AddLink(UserIcon* userIcon) {
+    if (userIcon)
+        _userIcons[userIcon->ToString()] = userIcon;
 }
 
 Ref<UserIcon> UserManager::AddUser(const QString& user, const QString& studentId) {
@@ -114,7 +130,8 @@ Ref<UserIcon> UserManager::AddUser(const QString& user, const QString& studentId
     if (!UserExists(user))
         return nullptr;
     const Ref<UserIcon> icon = GetUserIcon(user);
-    icon->HubStudentId = studentId;
+    if (!studentId.isEmpty())
+        icon->HubStudentId = studentId;
     return icon;
 }
 
@@ -122,7 +139,7 @@ void UserManager::DeleteUser(const QString& user) {
     if (!UserExists(user))
         return;
     const QString name = FolderName(user);
-    _userIcons.erase(name);
+    RemoveLink(name);
     FilePath::DeleteDirectory(FilePath::GetUserPath(name, {}));
 }
 
@@ -133,6 +150,16 @@ QString UserManager::GetUserPath(const QString& user) const {
 
 QString UserManager::GetUserIconFilename(const QString& user) const {
     return FilePath::GetUserPath(FolderName(user), "icon.jpg");
+}
+
+bool UserManager::UserIconFileExists(const QString& user) const {
+    return FilePath::FileExists(GetUserIconFilename(user));
+}
+
+QString UserManager::GetFilename(const QString& filename, const QString& extension) {
+    if (filename.isEmpty() || extension.isEmpty())
+        throw std::invalid_argument("UserManager: Missing filename/extension");
+    return FilePath::GetPath(UsersFolder, filename + extension);
 }
 
 Ref<UserIcon> UserManager::SetUsersIcon(const QString& user, const Engine::Texture& icon, bool save) {
@@ -148,7 +175,7 @@ Ref<UserIcon> UserManager::SetUsersIcon(const QString& user, const Engine::Textu
         QBuffer buffer(&jpeg);
         icon.Pixels().save(&buffer, "JPG");
         FilePath::Write(GetUserIconFilename(name), jpeg);
-        _userIcons[name] = changed;
+        AddLink(changed);
     }
     return changed;
 }

@@ -46,6 +46,12 @@ public:
     Ref<UserIcon> UserIconFromString(const QString& username);
     /// There is one object for each student as long as the program runs. Null for what can't be a name.
     Ref<UserIcon> GetUserIcon(const QString& user);
+    /// The same, but null as long as nobody has asked for the student.
+    Ref<UserIcon> LookupUserIcon(const QString& user) const;
+    /// Makes this the object for the student of that name.
+    void AddLink(UserIcon* userIcon);
+    /// Forgets the object for the student; the next one who asks gets another.
+    void RemoveLink(const QString& user) { _userIcons.erase(FolderName(user)); }
 
     /// Makes the student's folder if it is missing. Null when that fails, or no folder can have the name. If the
     /// program has a hub, `HubSync::EnterStudent` comes next.
@@ -56,6 +62,9 @@ public:
     /// The student's folder; that of the current user for a null name.
     QString GetUserPath(const QString& user = {}) const;
     QString GetUserIconFilename(const QString& user) const;
+    bool UserIconFileExists(const QString& user) const;
+    /// A file beside the students' folders. Throws `std::invalid_argument` when a part of its name is missing.
+    static QString GetFilename(const QString& filename, const QString& extension);
     /// The student with another picture, which stays his when it is saved. Throws when it can't be written.
     Ref<UserIcon> SetUsersIcon(const QString& user, const Engine::Texture& icon, bool save);
 

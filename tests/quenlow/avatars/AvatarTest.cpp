@@ -2,6 +2,7 @@
 #include "Stage.h"
 #include "avatars/AvatarBody.h"
 #include "avatars/AvatarColorPreference.h"
+#include "avatars/AvatarEditor.h"
 #include "avatars/AvatarPreference.h"
 #include "avatars/AvatarPreferences.h"
 #include "engine/Assets.h"
@@ -20,6 +21,7 @@
 #include "suite/KopWindow.h"
 #include "users/AchievementCounter.h"
 #include "users/NoHub.h"
+#include "users/SilentItems.h"
 #include "users/SystemPreferences.h"
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
@@ -127,6 +129,67 @@ TEST_F(AvatarTest, KeepsUnknownChoices) {
     EXPECT_TRUE(Quenlow::Make<Avatar>(*view, *other, false)->ChildElements().empty());
 }
 
+/// Students learn to read with their own name.
+TEST_F(AvatarTest, WearsTheWholeName) {
+    const Ref<Avatar> figure = Make(1);
+    const auto worn = [&](const QString& name) {
+        figure->SetBodyLabel(Quenlow::Make<TextResource>(name));
+        EXPECT_LE(figure->Body()->CaptionText()->Width(), 76) << name.toStdString();
+        return figure->Body()->CaptionText()->ToString();
+    };
+    for (const QString name : {"Bo", "Elizabeth", "Mohammed", "Alexander", "Christopher"})
+        EXPECT_EQ(worn(name), name);
+    const QString cut = worn("MWMWMWMWMWMWMW");
+    EXPECT_TRUE(!cut.isEmpty() && QString("MWMWMWMWMWMWMW").startsWith(cut)) << cut.toStdString();
+}
+
+/// Between the choices at the left and at the right the figure shows whatever is picked for its head.
+TEST_F(AvatarTest, FitsIntoTheEditor) {
+    const Ref<AvatarEditor> editor = Quenlow::Make<AvatarEditor>(*window, *Look(5), "Ann");
+    stage.Run(1s);
+    const Ref<Avatar> figure = editor->Avatar();
+    ASSERT_TRUE(figure->Wheelchair());
+    const Rect strip = figure->Owner()->ActualBounds();
+    const auto check = [&](const NativeElement& part, const QString& choice) {
+        const Rect place = part.ActualBounds();
+        EXPECT_TRUE(place.X >= strip.X && place.Right() <= strip.Right() && place.Y >= strip.Y)
+            << choice.toStdString() << ' ' << part.Name().toStdString();
+    };
+    for (const bool sits : {true, false}) {
+        figure->SetWheelchair(sits);
+        for (const Ref<AvatarPreference>& part : {figure->HairId, figure->HatId})
+            for (const auto& [key, picture] : part->Choices()->All()) {
+                part->SetValue(key);
+                stage.Frame();
+                for (const Ref<NativeElement>& child : figure->ChildElements())
+                    check(*child, key);
+            }
+    }
+}
+
+/// A head that isn't put together from choices.
+TEST_F(AvatarTest, CanHaveAnotherHead) {
+    const Ref<UserIcon> ann = window->UserManager()->AddUser("Ann");
+    using Head = AvatarLayer::Head;
+    const Avatar::AltHead head{Head::Heads()->Find("head_oval"), Head::Eyebrows()->Find("eyebrow1"),
+                               Head::Eyes()->Find("eyes8"), Head::Mouth()->Find("mouth2"), Head::Talk()};
+    const Ref<Avatar> figure = Quenlow::Make<Avatar>(*view, *ann, true, head);
+    const auto standing = Places(*figure);
+    figure->SetWheelchair(true);
+    for (const char* part : {"altHead", "altEyebrows", "eyes", "MouthID", "Talk"})
+        EXPECT_EQ(Places(*figure).at(part) - standing.at(part), QPointF(0, 40)) << part;
+    EXPECT_EQ(figure->SaveChanges(), "");
+    EXPECT_FALSE(ann->HasAvatar()) << "this is another file";
+
+    const Ref<AvatarPreferences> stored =
+        Quenlow::Make<AvatarPreferences>(*window, *ann, AvatarPreferences::AltFilename());
+    QStringList keys;
+    for (const pugi::xml_node key : stored->Document()->Root().first_child().children())
+        keys += key.attribute("Name").value();
+    EXPECT_EQ(keys, QStringList({"TransportationID", "eyes", "MouthID"}));
+    EXPECT_EQ(stage.ErrorLog(), "");
+}
+
 TEST_F(AvatarTest, SitsDownAndStandsUp) {
     const Ref<Avatar> figure = Make(4);
     const auto standing = Places(*figure);
@@ -226,6 +289,19 @@ TEST_F(AvatarTest, TellsTheHub) {
         EXPECT_TRUE(student->HasAvatar());
     }
     EXPECT_EQ(hub->uploads, "Ben 2026-03-02 09:00:00;");
+}
+
+/// Without a network only the student's own settings know that the hub has him. The date sends his new look there
+/// later.
+TEST_F(AvatarTest, DatesAChangeWithoutTheHub) {
+    FilePath::Write(FilePath::GetUserPath("Ann", "prefs.xml", true),
+                    "<Data><Preferences><Key Name='HubStudentId' Type='string' Value='17'/></Preferences></Data>");
+    const Ref<UserIcon> ann = window->UserManager()->AddUser("Ann");
+    EXPECT_EQ(ann->HubStudentId, "17");
+    const Ref<AvatarPreferences> avatar = Quenlow::Make<AvatarPreferences>(*window, *ann);
+    avatar->CopyFrom(*Look(2));
+    avatar->Save();
+    EXPECT_EQ(avatar->Setting<StringPreference>("LastSaveDate", "")->PrefValue(), "2026-03-02 09:00:00");
 }
 
 TEST_F(AvatarTest, AchievementsAreEarnedOnce) {
@@ -350,6 +426,15 @@ TEST_F(AvatarDialogTest, EditedByOneSwitch) {
     EXPECT_EQ(Stored("HatID"), "hat3");
 }
 
+TEST_F(AvatarDialogTest, SpeaksEveryChoice) {
+    OpenEditor();
+    EXPECT_EQ(SilentItems(*window->TopView()->Scanning()), QStringList());
+    for (const char* page : {"Hair", "Eyes", "Nose/Mouth", "Eyebrows", "Body"}) {
+        Click(page);
+        EXPECT_EQ(SilentItems(*window->TopView()->Scanning()), QStringList()) << page;
+    }
+}
+
 TEST_F(AvatarDialogTest, SaysWhenItCannotBeSaved) {
     OpenEditor();
     FilePath::SetWritesFail(true);
@@ -395,7 +480,7 @@ TEST_F(AvatarDialogTest, GuestPicksALook) {
     stage.Run(1s);
     stage.Run(2s);
     stage.Save("guest-switch.png");
-    ASSERT_TRUE(Switch(1040, 350));
+    ASSERT_TRUE(Switch(736, 350));
     ASSERT_TRUE(Switch(945, 541));
     stage.Run(1s);
     EXPECT_TRUE(window->CreateGuestAvatar(*window->TopView()).As<Avatar>()->Wheelchair());

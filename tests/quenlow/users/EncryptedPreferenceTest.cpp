@@ -17,6 +17,9 @@ TEST_F(EncryptedPreferenceTest, TheFormatStaysTheSame) {
         EXPECT_EQ(EncryptedPreference::DecryptString(encrypted), text);
         EXPECT_EQ(EncryptedPreference::DecryptString(QString(encrypted).replace('+', ' ')), text);
     }
+    const QString other = EncryptedPreference::EncryptString("sunshine", "another phrase");
+    EXPECT_NE(other, known.at("sunshine"));
+    EXPECT_EQ(EncryptedPreference::DecryptString(other, "another phrase"), "sunshine");
     for (const QString& text : {QString(""), QString("owl"), QString("QUJD"), known.begin()->second.chopped(4)})
         EXPECT_THROW(EncryptedPreference::DecryptString(text), std::runtime_error) << qPrintable(text);
 }

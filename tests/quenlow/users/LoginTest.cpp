@@ -4,6 +4,7 @@
 #include "suite/KopWindow.h"
 #include "users/NoHub.h"
 #include "users/OneSwitch.h"
+#include "users/SilentItems.h"
 #include "users/SystemPreferences.h"
 #include "users/TeacherPasswordBox.h"
 #include "users/UserDialogs.h"
@@ -226,6 +227,16 @@ TEST_F(LoginTest, ByOneSwitch) {
     stage->Click("OK");
     EXPECT_EQ(LoggedIn(), "Ann");
     EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::Disabled);
+}
+
+TEST_F(LoginTest, SpeaksWhatTheHighlightReaches) {
+    AddStudents([this] {
+        SetPassword("Ann", "a");
+        for (const char* name : {"Ann", "Carla", ""})
+            SetScanning(name, ScanType::SingleSwitch);
+    });
+    EXPECT_EQ(window->TopView()->Scanning()->Count(), 4) << "name, password, OK and guest";
+    EXPECT_EQ(SilentItems(*window->TopView()->Scanning()), QStringList());
 }
 
 TEST_F(LoginTest, AsGuest) {

@@ -165,6 +165,40 @@ TEST_F(PreferenceTest, OldAndImpossibleValuesArePutRight) {
     EXPECT_EQ(settings->SoundEffectsVolume(), 0);
 }
 
+TEST_F(PreferenceTest, TheFileOnTheDiskCanBeReadAgain) {
+    const Ref<Preferences> settings = Make<Preferences>(nullptr);
+    const Ref<LongPreference> level = settings->Setting<LongPreference>("Level", 1);
+    settings->SetPassword("owl");
+    level->SetValue(4);
+    settings->Save();
+    settings->SetUser("Ann");
+    EXPECT_EQ(level->SavedValue(), 4) << "the guest's, as always";
+    settings->Save();
+    level->SetValue(7);
+    settings->SetPassword("cat");
+    const Ref<EncryptedPreference> password = settings->Setting<EncryptedPreference>("UserPassword", "");
+    EXPECT_EQ(level->SavedValue(), 4);
+    EXPECT_EQ(password->SavedValue(), "");
+    settings->Save();
+    EXPECT_EQ(level->SavedValue(), 7);
+    EXPECT_EQ(password->SavedValue(), "cat");
+    level->SetValueInMemory(9);
+    settings->SetUser("Ann");
+    EXPECT_EQ(level->Value(), 7);
+
+    UserFile& file = settings->File();
+    EXPECT_FALSE(file.DoesValueExists("Nothing", "Level"));
+    EXPECT_FALSE(file.IsModified()) << "a look creates nothing";
+    file.DeleteValue("Preferences", "Level");
+    EXPECT_TRUE(file.IsModified());
+    EXPECT_FALSE(file.DoesValueExists("Preferences", "Level"));
+    EXPECT_EQ(file.GetSavedValue("Preferences", "Level", "long", "1"), "7");
+    EXPECT_EQ(file.GetSavedValue("Preferences", "Level", "bool", "True"), "True");
+    EXPECT_TRUE(Log().contains("GetSavedValue - File data type error"));
+    file.DeleteCategory("Preferences");
+    EXPECT_FALSE(file.DoesValueExists("Preferences", "MusicVolume"));
+}
+
 TEST_F(PreferenceTest, ChangesCanBeTakenBack) {
     const Ref<Preferences> settings = Make<Preferences>(nullptr);
     settings->SetUser("Ann");

@@ -4,14 +4,18 @@
 #include "engine/Camera.h"
 #include "framework/View.h"
 #include "host/Error.h"
+#include "host/EventManager.h"
 #include "host/FilePath.h"
 #include "lumbrey/LuActivity.h"
 #include "suite/KopWindow.h"
 #include "tezzaro/TzActivity.h"
+#include "users/AddUser.h"
 #include "users/NoHub.h"
 #include "users/OneSwitch.h"
+#include "users/SilentItems.h"
 #include "users/SystemPreferences.h"
 #include "users/UserIcon.h"
+#include "users/UserIconChooser.h"
 #include "users/UserManager.h"
 
 #include <QFile>
@@ -238,6 +242,75 @@ TEST_F(SetupTest, RefusesNames) {
         accepted ? ClickCross() : Press("Cancel");
     }
     EXPECT_EQ(Students(), QStringList("Ann")) << "nobody is made by a dialog that is closed";
+}
+
+/// A name with an apostrophe is a name, also where students must type theirs.
+TEST_F(SetupTest, AStudentCalledONeil) {
+    StartWith({});
+    AddStudent("O'Neil-B.");
+    Press("2");
+    EXPECT_EQ(SilentItems(*window->TopView()->Scanning()), QStringList());
+    Press("Finish");
+    EXPECT_EQ(Students(), QStringList("O'Neil-B."));
+    Press("User Must Type Name");
+    Press("OK");
+    PressBehind("Name:");
+    stage->Type("o'neil-b.");
+    stage->Press(Engine::KeyReturn);
+    stage->Run(1s);
+    EXPECT_FALSE(stage->Shows("Log in"));
+}
+
+TEST_F(SetupTest, AsksForMoreWhereSomebodyWantsIt) {
+    usesAvatars = false;
+    StartWith({"Ann"});
+    struct Listener : Object, ICommandHandler {
+        void Init() {}
+        bool HandleCommand(const CommandInfo& info) override {
+            if (info == finish)
+                heard += info.HasInfo() ? "picture;" : "done;";
+            return info == finish;
+        }
+        const CommandInfo finish = CommandInfo::Create();
+        QString heard;
+    };
+    const Ref<Listener> listener = Make<Listener>();
+    window->EventManager()->AddLink(listener.Get());
+
+    window->SetUser(Student("Ann"));
+    const Ref<AddUser> wizard = Make<AddUser>(*window, true, listener->finish);
+    EXPECT_TRUE(stage->Shows("Add Ann’s Icon"));
+    wizard->SetupPasswordStage();
+    stage->Run(700ms);
+    stage->Save("add-password.png");
+    wizard->Input()->SetText("owl");
+    stage->Run(100ms);
+    Press("OK");
+    wizard->SetupGenderStage();
+    stage->Run(100ms);
+    EXPECT_FALSE(IsActive("OK"));
+    Press("Male");
+    stage->Save("add-gender.png");
+    Press("OK");
+    Press("Snapshot");
+    Press("Finish");
+    const Ref<Preferences> ann = window->UserManager()->SettingsOf("Ann");
+    EXPECT_EQ(ann->Password() + ' ' + ann->Gender(), "owl male");
+    EXPECT_TRUE(HasPicture("Ann"));
+    EXPECT_EQ(listener->heard, "done;");
+
+    // The same for a picture alone: one answer, with the picture if there is one.
+    for (const char* answer : {"Save", "Cancel"}) {
+        listener->heard.clear();
+        Make<UserIconChooser>(*window, *Student("Ann"), listener->finish, false);
+        stage->Run(700ms);
+        EXPECT_EQ(SilentItems(*window->TopView()->Scanning()), QStringList());
+        Press("Snapshot");
+        Press(answer);
+        EXPECT_EQ(listener->heard, *answer == 'S' ? "picture;" : "done;");
+    }
+    EXPECT_THROW(Make<UserIconChooser>(*window, *Student("Ann"), CommandInfo(), false), std::invalid_argument);
+    window->EventManager()->RemoveLink(listener.Get());
 }
 
 TEST_F(SetupTest, PicturesInPlaceOfAvatars) {

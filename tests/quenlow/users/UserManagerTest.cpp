@@ -139,7 +139,8 @@ TEST_F(UserManagerTest, APictureIsTheStudentsOnlyOnceItIsSaved) {
     pixels.fill(Qt::red);
     const Ref<Engine::Texture> photo = Make<Engine::Texture>(pixels);
     EXPECT_TRUE(Users().SetUsersIcon("Ann", *photo, false)->Icon());
-    EXPECT_EQ(Users().GetUserIcon("Ann"), ann);
+    EXPECT_EQ(Users().LookupUserIcon("ann"), ann);
+    EXPECT_FALSE(Users().UserIconFileExists("Ann"));
     const Ref<UserIcon> changed = Users().SetUsersIcon("ann", *photo, true);
     EXPECT_EQ(Users().GetUserIcon("Ann"), changed);
     EXPECT_EQ(*changed, *ann);
