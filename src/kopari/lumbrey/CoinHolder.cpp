@@ -3,6 +3,7 @@
 #include "framework/PlacementUtils.h"
 #include "framework/Text.h"
 #include "host/DragManager.h"
+#include "lumbrey/CoinJourney.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/Sort.h"
 #include "lumbrey/StaticSound.h"
@@ -67,6 +68,7 @@ void CoinHolder::Init(Sort& page) {
     _glow->SetBackColor(Glow);
     addPart(*Images::CoinHolderUp(), FrontZ, true);
     _frontDown = addPart(*Images::CoinHolderDown(), FrontZ + 1, false);
+    ClickSound = Make<Sound>(&page, LuResources::Sound::Bing());
     _drop = Make<Sound>(&page, LuResources::Sound::CoinFlip());
     _bloop = Make<Sound>(&page, LuResources::Sound::Bloop());
 }
@@ -74,6 +76,7 @@ void CoinHolder::Init(Sort& page) {
 void CoinHolder::Set(const LuCoinInfo& kind) {
     Empty();
     _value = kind.Value();
+    ClickSound = nullptr;
     SetScanSpeakSounds(kind.GetValueSpeech());
     if (_label)
         _label->Purge();
@@ -98,7 +101,10 @@ void CoinHolder::Click() {
         return;
     _frontDown->SetVisible(true);
     page->QueueCommand(_release, PressedTime);
-    StaticSound::SpeakAmount(*this, _value);
+    if (ClickSound)
+        StaticSound::PlaySound(this, ClickSound, false);
+    else
+        StaticSound::SpeakAmount(*this, _value);
     page->QueueCommand(SelectCommand().SubCommand(this));
 }
 
@@ -128,8 +134,10 @@ Rect CoinHolder::DropArea() const {
 }
 
 void CoinHolder::Fetch(LuCoin& coin) {
-    coin.MoveTo(X() + RectUtils::Centered(coin.Width(), Width()), Y() + HoverBottom - coin.Height(), FetchSpeed,
-                _fetched.SubCommand(&coin));
+    const double x = X() + RectUtils::Centered(coin.Width(), Width()), y = Y() + HoverBottom - coin.Height();
+    Make<CoinJourney>(coin, x, y, FetchSpeed)->Arrived.Add(this, [this](LuCoin& arrived) {
+        SlideIn(*TakeIn(arrived, arrived.X() - X(), HoverBottom, FrontZ));
+    });
 }
 
 bool CoinHolder::HandleDrop(NativeSprite& sprite) {
@@ -173,12 +181,7 @@ bool CoinHolder::HandleCommand(const CommandInfo& command) {
     const Ref<LuCoin> coin = command.As<LuCoin>();
     if (!coin || coin->Destroyed())
         return false;
-    if (command == _fetched) {
-        // The student may have caught it on the way.
-        const Ref<Sort> page = _page.Live();
-        if (page && page->DragManager()->DragItem() != coin)
-            SlideIn(*TakeIn(*coin, coin->X() - X(), HoverBottom, FrontZ));
-    } else if (command == _slideIn)
+    if (command == _slideIn)
         SlideIn(*coin);
     else if (command == _judge)
         Judge(*coin);

@@ -42,6 +42,8 @@ public:
     /// What the coins in it are worth, in cents.
     int Total() const { return _value * _accepted; }
     void Empty();
+    /// Heard at a press until the holder is for something; then it says its value.
+    Ref<Quenlow::Sound> ClickSound;
     /// An inactive holder takes no coins.
     void SetActive(bool active) { _active = active; }
 
@@ -85,9 +87,8 @@ private:
     /// What the student sees of the coins in the holder.
     std::vector<Ref<LuCoin>> _coins;
     // What comes next for a coin on its way.
-    Quenlow::CommandInfo _fetched = Quenlow::CommandInfo::Create(), _slideIn = Quenlow::CommandInfo::Create();
-    Quenlow::CommandInfo _judge = Quenlow::CommandInfo::Create(), _accept = Quenlow::CommandInfo::Create();
-    Quenlow::CommandInfo _throwOut = Quenlow::CommandInfo::Create();
+    Quenlow::CommandInfo _slideIn = Quenlow::CommandInfo::Create(), _judge = Quenlow::CommandInfo::Create();
+    Quenlow::CommandInfo _accept = Quenlow::CommandInfo::Create(), _throwOut = Quenlow::CommandInfo::Create();
     /// The pressed front comes up again.
     Quenlow::CommandInfo _release = Quenlow::CommandInfo::Create();
 };

@@ -3,6 +3,9 @@
 #include "core/Random.h"
 #include "framework/Colors.h"
 #include "framework/View.h"
+#include "resources/Sound.h"
+
+#include <iostream>
 
 namespace Lumbrey {
 
@@ -48,6 +51,8 @@ void Currency::SetIsFlipped(bool flipped) {
 }
 
 void Currency::Flip() {
+    if (FlipSound && !FlipSound->IsPlaying())
+        FlipSound->Play();
     SetIsFlipped(!_isFlipped);
     if (const Ref<View> view = Owner())
         view->QueueCommand(_flipCommand);
@@ -75,21 +80,49 @@ void Currency::ScanSelect() {
         view->QueueCommand(ScanSelectCommand().SubCommand(this));
 }
 
+void Currency::SetActive(bool active) {
+    _active = active;
+    if (!active)
+        SetRolloverOutline(false);
+}
+
+int Currency::CompareTo(const Object& other) const {
+    if (const auto* money = dynamic_cast<const Currency*>(&other))
+        return Value() - money->Value();
+    std::cout << "comparing currency to something else" << std::endl;
+    return -1;
+}
+
+void Currency::ShowOutline(Ref<NativeSprite>& outline, bool show, Quenlow::Color color) {
+    if (show && !outline)
+        outline = CreateHighlight(color);
+    if (outline)
+        outline->SetVisible(show);
+}
+
 bool Currency::Highlight() const {
     return _highlight && _highlight->Visible();
 }
 
 void Currency::SetHighlight(bool highlight) {
-    if (highlight && !_highlight)
-        _highlight = CreateHighlight(Colors::LightBlue());
-    if (_highlight)
-        _highlight->SetVisible(highlight);
+    ShowOutline(_highlight, highlight, Colors::LightBlue());
+    if (highlight)
+        SetRolloverOutline(false);
+}
+
+bool Currency::RolloverOutline() const {
+    return _rolloverOutline && _rolloverOutline->Visible();
+}
+
+void Currency::SetRolloverOutline(bool outline) {
+    ShowOutline(_rolloverOutline, outline, Colors::Yellow());
 }
 
 void Currency::Purge() {
-    if (_highlight)
-        _highlight->Purge();
-    _highlight = nullptr;
+    for (const Ref<NativeSprite>& outline :
+         {std::exchange(_highlight, nullptr), std::exchange(_rolloverOutline, nullptr)})
+        if (outline)
+            outline->Purge();
     Sprite::Purge();
 }
 

@@ -3,6 +3,10 @@
 #include "lumbrey/LuCoinSet.h"
 #include "lumbrey/ScannableSprite.h"
 
+namespace Quenlow {
+class Sound;
+}
+
 namespace Lumbrey {
 
 enum class ImageSize { Normal, Enlarged };
@@ -25,6 +29,8 @@ public:
     const Ref<LuCoinInfo>& MoneyDataInfo() const { return _kind; }
     bool IsUs() const { return _isUs; }
     Lumbrey::ImageSize ImageSize() const { return _imageSize; }
+    /// Below 0 when it is worth less than the other. Anything else than money comes behind it.
+    int CompareTo(const Quenlow::Object& other) const;
 
     /// Turns the picture by some whole number of degrees, or by a given one. What moves with the coin stays upright.
     void RotateImage();
@@ -34,6 +40,8 @@ public:
     void SetIsFlipped(bool flipped);
     /// Turns the coin over and queues its `FlipCommand` on the view.
     void Flip();
+    /// Heard when the coin is turned over; null for none.
+    Ref<Quenlow::Sound> FlipSound;
     /// This coin's own command.
     const Quenlow::CommandInfo& FlipCommand() const { return _flipCommand; }
     /// Whether a press turns the coin over.
@@ -46,11 +54,14 @@ public:
     virtual void Click();
     /// An inactive coin can neither be pressed nor reached with a switch.
     bool Active() const { return _active; }
-    void SetActive(bool active) { _active = active; }
+    void SetActive(bool active);
 
     /// An outline that shows that the coin is the current one.
     bool Highlight() const;
     void SetHighlight(bool highlight);
+    /// A yellow one, whatever the pointer does. The first one and inactive coins hide it.
+    bool RolloverOutline() const;
+    void SetRolloverOutline(bool outline);
 
     void OnMouseDown(Quenlow::Point mouse, int clicks) override;
     void Purge() override;
@@ -60,6 +71,8 @@ public:
     void SetWantsToScan(bool wants) { _wantsToScan = wants; }
 
 private:
+    void ShowOutline(Ref<Quenlow::NativeSprite>& outline, bool show, Quenlow::Color color);
+
     Ref<LuCoinInfo> _kind;
     bool _isUs = true;
     Lumbrey::ImageSize _imageSize = ImageSize::Normal;
@@ -69,7 +82,7 @@ private:
     bool _wantsToScan = true;
     Quenlow::CommandInfo _flipCommand = Quenlow::CommandInfo::Create();
     Quenlow::CommandInfo _command;
-    Ref<Quenlow::NativeSprite> _highlight;
+    Ref<Quenlow::NativeSprite> _highlight, _rolloverOutline;
 };
 
 }

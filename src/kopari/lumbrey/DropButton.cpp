@@ -2,7 +2,7 @@
 
 #include "framework/RectUtils.h"
 #include "host/DragManager.h"
-#include "lumbrey/LuCoin.h"
+#include "lumbrey/CoinJourney.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/Match.h"
 #include "lumbrey/StaticSound.h"
@@ -42,16 +42,17 @@ QString DropButton::AmountText() const {
     return LuCoinSet::Convert(_amount, false, false);
 }
 
-void DropButton::Fetch(NativeSprite& coins, const CommandInfo& finish) {
+void DropButton::Fetch(LuCoin& coins) {
     const Rect place = RectUtils::Centered(coins.Size(), Bounds());
-    coins.MoveTo(place.X, place.Y, FetchSpeed, finish);
+    Make<CoinJourney>(coins, place.X, place.Y, FetchSpeed)->Arrived.Add(this, [this](LuCoin& arrived) {
+        HandleDrop(arrived);
+    });
 }
 
 void DropButton::Click(bool longPress) {
     const Ref<Match> page = _page.Live();
     if (!page || page->DragManager()->IsDragging())
         return;
-    page->EndIntro();
     page->QueueCommand(SelectCommand().SubCommand(this));
     Button::Click(longPress);
 }

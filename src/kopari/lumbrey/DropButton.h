@@ -5,6 +5,7 @@
 
 namespace Lumbrey {
 
+class LuCoin;
 class Match;
 
 /// A bank, a box, a pig or a purse with an amount on it, onto which coins are dragged. A press says the amount.
@@ -20,8 +21,8 @@ public:
     void SetAmount(int cents);
     /// "35¢"
     QString AmountText() const;
-    /// Brings the coins here; the command comes when they have arrived.
-    void Fetch(Quenlow::NativeSprite& coins, const Quenlow::CommandInfo& finish);
+    /// Brings the coins here and drops them.
+    void Fetch(LuCoin& coins);
 
     void Click(bool longPress) override;
     bool WantsToScan() const override;

@@ -43,17 +43,24 @@ Ref<Button> Intro::CreateButton(PageId game, SpeechResource& name) {
     using Pictures = LuResources::Buttons;
     static const ButtonColors colors(Colors::Black(), Colors::Black(), Colors::White(), Colors::Gray());
     const Ref<FontDef> font = Make<FontDef>(*FontResource::LucidaSans(), 26, FontDefStyles::Bold);
-    const Ref<Button> button =
-        Make<Button>(*this, KopPrefs()->UsCurrency() ? Pictures::UsCoinButton() : Pictures::CaCoinButton());
+    const Ref<Button> button = Make<Button>(*this, UsCurrency() ? Pictures::UsCoinButton() : Pictures::CaCoinButton());
     button->SetButtonCaption(Make<ButtonCaption>(name.Text(), font, colors, CaptionShadow::False));
-    button->SetCommand(Commands::Load(game));
+    button->SetCommand(_play.SubCommand(game));
     button->SetScanSpeakSound(&name);
     return button;
 }
 
+bool Intro::HandleCommand(const CommandInfo& command) {
+    if (command != _play)
+        return BaseView::HandleCommand(command);
+    if (!TapsGoOn())
+        QueuePage(*command.Value<PageId>());
+    return true;
+}
+
 void Intro::AfterTransition() {
     constexpr int SoftVolume = 50;
-    if (KopPrefs()->MusicVolume() <= 0)
+    if (Settings()->MusicVolume() <= 0)
         return;
     _music = Make<Sound>(this, LuResources::Music::Intro());
     _music->Loop();

@@ -1,12 +1,16 @@
 #include "lumbrey/LuActivity.h"
 
 #include "controls/TabControl.h"
+#include "host/Error.h"
+#include "lumbrey/AboutDialog.h"
+#include "lumbrey/Blank.h"
 #include "lumbrey/Intro.h"
 #include "lumbrey/Match.h"
 #include "lumbrey/Name.h"
 #include "lumbrey/OptionsTab.h"
 #include "lumbrey/Reward.h"
 #include "lumbrey/Sort.h"
+#include "lumbrey/SplashScreen.h"
 #include "lumbrey/StaticSound.h"
 #include "lumbrey/VendingView.h"
 #include "suite/KopEnglish.h"
@@ -41,10 +45,27 @@ void LuActivity::InitPreferences(KopWindow& window) {
     _preferences = Make<LuPreferences>(*window.Settings());
 }
 
+void LuActivity::RepairCoins(Kopari::KopPreferences& settings) const {
+    using enum Kopari::CurrencyType;
+    if (settings.Currency().Coins() >= FewestCoins())
+        return;
+    for (const Kopari::CurrencyType coin : {Penny, Nickel, Dime, Quarter, DollarCoin})
+        settings.Money(coin)->SetValue(true);
+    Error::WriteLine("Lumbrey had less than 3 coins selected, resetting to all!");
+}
+
 Ref<View> LuActivity::CreatePage(KopWindow& window, const CommandInfo& page) {
     StaticSound::KillSound();
+    RepairCoins(*window.Settings());
     const PageId* id = page.Value<PageId>();
     switch (id ? *id : PageId::Intro) {
+    case PageId::Blank:
+        return Make<Blank>(window);
+    case PageId::TitlePage:
+        return Make<SplashScreen>(window);
+    case PageId::Splash:
+        Error::WriteLine(QString(Lumbrey::Title(*id)) + " not defined.");
+        return nullptr;
     case PageId::Name:
         return Make<Name>(window);
     case PageId::Sort:
@@ -63,6 +84,11 @@ Ref<View> LuActivity::CreatePage(KopWindow& window, const CommandInfo& page) {
 
 void LuActivity::AddOptions(KopWindow& window, TabControl& tabs) {
     tabs.AddTab(*Make<TextResource>("LU"), *Make<OptionsTab>(window, tabs), KopEnglish::HelpText::LumbreyTab());
+}
+
+bool LuActivity::OpenAbout(KopWindow& window) {
+    Make<AboutDialog>(window);
+    return true;
 }
 
 void LuActivity::ForgetSplash() {

@@ -21,10 +21,14 @@ public:
     void InitPreferences(Kopari::KopWindow& window) override;
     Quenlow::Ref<Quenlow::View> CreatePage(Kopari::KopWindow& window, const Quenlow::CommandInfo& page) override;
     void AddOptions(Kopari::KopWindow& window, Quenlow::TabControl& tabs) override;
+    bool OpenAbout(Kopari::KopWindow& window) override;
     /// The menu says the activity's title once for each time that students come from the front page.
     void ForgetSplash() override;
 
 private:
+    /// No game can be played with fewer than three coins.
+    void RepairCoins(Kopari::KopPreferences& settings) const;
+
     Quenlow::Ref<LuPreferences> _preferences;
 };
 

@@ -28,7 +28,9 @@ Ref<LuCoin> LuCoin::MakeCopy(View& view, Lumbrey::ImageSize size) const {
 }
 
 Ref<LuCoin> LuCoin::GetEnlarged() const {
-    return MakeCopy(*Owner(), ImageSize::Enlarged);
+    const Ref<LuCoin> copy = MakeCopy(*Owner(), ImageSize::Enlarged);
+    copy->SetIsFlipped(IsFlipped());
+    return copy;
 }
 
 Ref<LuCoin> LuCoin::GetAngle(View* view) const {

@@ -14,7 +14,7 @@ public:
     Ref<Quenlow::Object> Tag() const { return _tag.Live(); }
     void SetTag(Quenlow::Object* tag) { _tag = tag; }
 
-    /// A new coin of the same kind, large enough to study its picture.
+    /// A new coin of the same kind and with the same side up, large enough to study its picture.
     Ref<LuCoin> GetEnlarged() const;
     /// A new coin as it looks from the side, with its edge. It is made in the given view, or in the coin's own.
     Ref<LuCoin> GetAngle(Quenlow::View* view = nullptr) const;

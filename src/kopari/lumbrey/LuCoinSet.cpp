@@ -87,6 +87,19 @@ Ref<LuCoin> LuCoinSet::GetCoin(View& view, int cents, bool rotate) const {
     return kind ? Make<LuCoin>(view, _isUs, *kind, rotate) : nullptr;
 }
 
+std::vector<Ref<SpeechResource>> LuCoinSet::NumberToSR(int number) {
+    using Sounds = KopResources::Sounds;
+    const int hundreds = number / 100 % 10, rest = number % 100, units = rest < 20 ? rest : rest % 10;
+    std::vector<Ref<SpeechResource>> clips;
+    if (hundreds > 0)
+        clips = {Sounds::Numbers::Digit(hundreds), rest > 0 ? Sounds::HundredAnd() : Sounds::Hundred()};
+    if (rest >= 20)
+        clips.push_back(Sounds::Numbers::Tens(rest / 10));
+    if (units > 0)
+        clips.push_back(Sounds::Numbers::Digit(units));
+    return clips;
+}
+
 QString LuCoinSet::Convert(int cents, bool dollarSign, bool zeros) {
     if (cents < 100 && !dollarSign)
         return QString::number(cents) + "¢";

@@ -75,6 +75,8 @@ public:
 
     /// An amount in cents as text: "25¢", "$1.05", "$1". With the dollar sign also "$0.25"; with zeros also "$1.00".
     static QString Convert(int cents, bool dollarSign, bool zeros);
+    /// The clips that say a number. Thousands are left out, and so is 0.
+    static std::vector<Ref<SpeechResource>> NumberToSR(int number);
 
 private:
     bool _isUs = true;

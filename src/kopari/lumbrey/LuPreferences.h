@@ -28,13 +28,27 @@ public:
     int VendingActivity() const { return WithinOr(1, *_vendingActivity, 2); }
     void SetVendingActivity(int activity) { _vendingActivity->SetValue(activity); }
 
+    /// Students answer as many problems in each game as in all quizzes of the suite.
+    int SortProblems() const { return _suite->QuizProblems(); }
+    int MatchProblems() const { return _suite->QuizProblems(); }
+    int VendingProblems() const { return _suite->QuizProblems(); }
+
+    // No game acts on these, but they belong to the file that students' devices and the hub share.
+    const Ref<BoolPreference>& CoinRotation() const { return _coinRotation; }
+    const Ref<BoolPreference>& CoinOverlap() const { return _coinOverlap; }
+    const Ref<BoolPreference>& AllowSkips() const { return _allowSkips; }
+    const Ref<BoolPreference>& OffscreenAnim() const { return _offscreenAnim; }
+    const Ref<BoolPreference>& Distractors() const { return _distractors; }
+
     /// Whether the menu has said the activity's title since the student came from the front page.
     bool PlayedSplashScreen = false;
 
 private:
     static int WithinOr(int otherwise, const LongPreference& stored, int highest);
 
+    Quenlow::Weak<Kopari::KopPreferences> _suite;
     Ref<BoolPreference> _simpleMode, _sortAnimation;
+    Ref<BoolPreference> _coinRotation, _coinOverlap, _allowSkips, _offscreenAnim, _distractors;
     Ref<LongPreference> _sortLevel, _matchLevel, _matchContainer, _vendingActivity;
 };
 

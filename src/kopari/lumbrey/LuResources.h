@@ -40,6 +40,8 @@ public:
         ENTRY(Sort, FontDef, Formata(40));
         /// On the coin holders.
         ENTRY(Big, FontDef, Formata(41, FontDefStyles::Bold));
+        ENTRY(Menu, FontDef, Formata(18));
+        ENTRY(Options, FontDef, Formata(20));
     };
 
     TABLE(Buttons) {
@@ -77,6 +79,10 @@ public:
         static constexpr auto Folder = "LuGraphics/Images";
 
         RESOURCE(VendingMachine, SpriteResource, "vendingmachine.png");
+        RESOURCE(Bank, SpriteResource, "bankIcon.png");
+        RESOURCE(Box, SpriteResource, "boxIcon.png");
+        RESOURCE(Pig, SpriteResource, "pigIcon.png");
+        RESOURCE(Purse, SpriteResource, "purseIcon.png");
         RESOURCE(VendingDoor, SpriteResource, "VendingDoor.png");
         RESOURCE(VendingGlow, SpriteResource, "VendingGlow.png");
         RESOURCE(VendingGlowHighlight, HighlightResource, "VendingGlow-Highlight.png", 0);

@@ -3,6 +3,7 @@
 #include "framework/RectUtils.h"
 #include "host/DragManager.h"
 #include "host/ScanGroup.h"
+#include "lumbrey/Container.h"
 #include "lumbrey/DropButton.h"
 #include "lumbrey/LuCoin.h"
 #include "lumbrey/LuResources.h"
@@ -25,18 +26,14 @@ constexpr double SideMargin = 36, BottomMargin = 18, TopMargin = BottomMargin + 
 /// After more wrong attempts than that, wrong containers disappear.
 constexpr int PatientAttempts = 3;
 
-Ref<ButtonResource> ContainerPicture(int container) {
-    using Buttons = LuResources::Buttons;
-    return std::array{Buttons::Bank(), Buttons::Box(), Buttons::Pig(), Buttons::Purse()}[size_t(container)];
-}
-
 }
 
 void Match::Init(Kopari::KopWindow& window) {
-    MoneyView::Init(window, LuSystemLanguage::Options::Match());
+    MoneyView::Init(window, PageId::Match, LuSystemLanguage::Options::Match());
+    const Container& container = Container::Containers()[size_t(Prefs()->MatchContainer())];
     const int count = CoinSet()->Count() < KindsForFour ? 2 : 4;
     for (int i = 0; i < count; ++i) {
-        _targets.push_back(Make<DropButton>(*this, *ContainerPicture(Prefs()->MatchContainer())));
+        _targets.push_back(Make<DropButton>(*this, *container.Image));
         Scanning()->Add(_targets.back());
     }
     Scanning()->Add(ExitButton());
@@ -108,22 +105,14 @@ bool Match::HandleCommand(const CommandInfo& command) {
         NextProblem();
         return true;
     }
-    if (command == _fetched) {
-        const Ref<LuCoin> coins = std::exchange(_sent, nullptr).Live();
-        const Ref<DropButton> target = std::exchange(_sentTo, nullptr).Live();
-        // The student may have caught them on the way.
-        if (coins && target && DragManager()->DragItem() != coins)
-            HandleDrop(*coins, *target);
-        return true;
-    }
     const Ref<DropButton> target = command.As<DropButton>();
     const Ref<LuCoin> chosen = ScanCurrency();
     if (command != DropButton::SelectCommand() || !target || !chosen || DragManager()->IsDragging())
         return MoneyView::HandleCommand(command);
+    if (TapsGoOn())
+        return true;
     SetScanCurrency(nullptr);
-    _sent = chosen;
-    _sentTo = target;
-    target->Fetch(*chosen, _fetched);
+    target->Fetch(*chosen);
     PauseScanning(true);
     return true;
 }

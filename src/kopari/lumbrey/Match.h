@@ -21,13 +21,11 @@ public:
 
     // For the containers.
     using MoneyView::DragManager;
-    using MoneyView::EndIntro;
     using MoneyView::ScanCurrency;
 
 protected:
     Ref<Quenlow::SpeechResource> IntroSpeech() const override;
     Ref<ProblemGenerator> GetProblemGenerator(const LuCoinSet& coins) override;
-    Ref<LongPreference> StoredLevel() const override { return Prefs()->MatchLevel(); }
     bool SetProblem(const std::vector<int>& values, const std::vector<int>& differentCoins) override;
 
 private:
@@ -39,10 +37,6 @@ private:
     /// What the coins of the problem are worth, in cents.
     int _worth = 0;
     int _problemCount = 0;
-    /// The coins that a switch has sent off, and where to.
-    Quenlow::Weak<LuCoin> _sent;
-    Quenlow::Weak<DropButton> _sentTo;
-    const CommandInfo _fetched = CommandInfo::Create();
 };
 
 }

@@ -11,7 +11,7 @@
 #include "lumbrey/ProblemGenerator.h"
 #include "lumbrey/StaticSound.h"
 #include "resources/Sound.h"
-#include "results/Results.h"
+#include "results/XmlDataRepository.h"
 #include "suite/KopProgress.h"
 #include "suite/KopResources.h"
 #include "suite/KopSpeechBalloon.h"
@@ -22,10 +22,12 @@ using namespace Quenlow;
 using Kopari::KopEnglish;
 using Kopari::KopResources;
 
-void MoneyView::Init(Kopari::KopWindow& window, TextResource* resultsName) {
+void MoneyView::Init(Kopari::KopWindow& window, PageId page, TextResource* resultsName) {
     BaseView::Init(window);
+    _options = MoneyOptions(page);
+    _options.SetFromPreferences(*Settings(), *Prefs());
     _coinSet = LuCoinSet::CreateSet(window, true);
-    _progress = Make<Kopari::KopProgress>(*this);
+    _progress = Make<Kopari::KopProgress>(*this, _options.Problems);
     LayoutBounds.Height = _progress->Y() - LayoutBounds.Y;
     _dragManager = Make<Quenlow::DragManager>(*this);
     if (resultsName && !window.IsUserGuest())
@@ -35,15 +37,21 @@ void MoneyView::Init(Kopari::KopWindow& window, TextResource* resultsName) {
 }
 
 void MoneyView::OnMade() {
+    SetOptions(_options);
+}
+
+void MoneyView::SetOptions(const MoneyOptions& options) {
+    _options = options;
     _problems = GetProblemGenerator(*_coinSet);
-    if (const Ref<LongPreference> level = StoredLevel(); _problems && level)
-        _problems->SetHighestLevel(level->Value());
+    if (_problems)
+        _problems->SetHighestLevel(_options.Level);
+    _progress->SetValue(0);
     NextProblem();
 }
 
 void MoneyView::Purge() {
     EndIntro();
-    StopSpeech();
+    EndSpeech();
     if (const Ref<Quenlow::Window> window = Window())
         window->ScanManager()->RemoveHighlightsOnPause = false;
     BaseView::Purge();
@@ -77,7 +85,7 @@ void MoneyView::NextProblem() {
         return;
     if (IsLastProblem()) {
         EndRun();
-        QueueCommand(Commands::Load(PageId::Reward));
+        QueuePage(PageId::Reward);
         return;
     }
     StoreResults();
@@ -93,6 +101,7 @@ void MoneyView::NextProblem() {
     PlaceCoins(values, _linked);
     if (_linked && !_coins.empty())
         SetScanCurrency(_coins.front(), false);
+    ExpectNewTaps();
     ResetScanning();
     PauseScanning(false, ScanningDelay::Reset);
 }
@@ -103,10 +112,28 @@ void MoneyView::EndRun() {
     if (!results)
         return;
     _problems->CheckLevel(IncorrectAttempts == 0);
-    if (const Ref<LongPreference> level = StoredLevel())
-        level->SetValue(_problems->HighestLevel());
-    KopPrefs()->Save();
+    // The settings may have changed since the run began.
+    _options.SetFromPreferences(*Settings(), *Prefs());
+    if (_problems->MaxLevel() > 0)
+        _options.Level = _problems->HighestLevel();
+    _options.Save();
     results->Save(true);
+}
+
+void MoneyView::OnSleep() {
+    if (!_results)
+        return;
+    if (_solved)
+        StoreResults();
+    if (_results->Problems > 0)
+        _results->Store();
+}
+
+void MoneyView::GiveUpRun() {
+    const Ref<Results> results = std::exchange(_results, nullptr);
+    _activityResults = nullptr;
+    if (results && !results->Id.isEmpty())
+        XmlDataRepository::Delete(*results);
 }
 
 void MoneyView::StoreResults() {
@@ -132,7 +159,7 @@ const std::vector<Ref<LuCoin>>& MoneyView::GetCoins(const std::vector<int>& valu
     constexpr int OnTheirBacks = 25;
     for (const Ref<LuCoin>& coin : std::exchange(_coins, {}))
         coin->Purge();
-    const bool upright = !asTheyFall || Prefs()->SimpleMode()->Value();
+    const bool upright = !asTheyFall || _options.SimpleMode;
     for (const int value : values) {
         const Ref<LuCoin> coin = _coinSet->GetCoin(*this, value, !upright);
         // The side that tells Canadian coins apart is the back.
@@ -163,6 +190,17 @@ void MoneyView::PlaceCoins(const std::vector<int>& values, bool link) {
         inOrder.push_back(coin);
     }
     _coins = inOrder;
+    // Who chooses the first thing that lights up shall not be led out.
+    Scanning()->Add(ExitButton());
+}
+
+QString MoneyView::ListCoins() const {
+    std::vector<Ref<LuCoin>> coins = _coins;
+    std::ranges::stable_sort(coins, {}, [](const Ref<LuCoin>& coin) { return coin->Value(); });
+    QStringList names;
+    for (const Ref<LuCoin>& coin : coins)
+        names += coin->MoneyDataInfo()->DisplayName();
+    return names.join(", ");
 }
 
 Ref<LuCoin> MoneyView::ScanCurrency() const {
@@ -173,8 +211,10 @@ void MoneyView::SetScanCurrency(LuCoin* coin, bool highlight) {
     if (const Ref<NativeSprite> old = std::exchange(_scanHighlight, nullptr))
         old->Purge();
     _scanCurrency = coin;
-    if (coin && highlight)
+    if (coin && highlight) {
         _scanHighlight = coin->CreateHighlight(Color(200, 255, 255, 255));
+        Raise(*coin);
+    }
     for (const Ref<LuCoin>& each : _coins)
         each->SetWantsToScan(!coin);
     ResetScanning();
@@ -187,9 +227,9 @@ void MoneyView::Select(LuCoin& coin) {
         SetScanCurrency(&chosen, !_linked);
 }
 
-void MoneyView::ResetDrag(NativeSprite& sprite, ScanningDelay delay) {
-    sprite.SetIgnoreMouse(false);
-    PauseScanning(false, delay);
+void MoneyView::Raise(LuCoin& coin) {
+    if (coin.Z() >= CoinLayer && _dragManager->DragItem() != &coin)
+        coin.SetZ(CoinLayer + ++_raised);
 }
 
 void MoneyView::PauseScanning(bool pause, ScanningDelay delay) {
@@ -198,8 +238,21 @@ void MoneyView::PauseScanning(bool pause, ScanningDelay delay) {
 }
 
 bool MoneyView::HandleCommand(const CommandInfo& command) {
+    if (command == ScanManager::ScanCommand()) {
+        if (const Ref<LuCoin> coin = command.As<LuCoin>())
+            Raise(*coin);
+        return false;
+    }
     if (command == _introFinished) {
         EndIntro();
+        return true;
+    }
+    if (command == _speak) {
+        // Meanwhile there may be something else to say.
+        if (_sound && command.As<Sound>() == _sound) {
+            StaticSound::KillSound();
+            _sound->Play();
+        }
         return true;
     }
     if (command == _dragManager->CommandReturn()) {
@@ -220,31 +273,36 @@ bool MoneyView::HandleCommand(const CommandInfo& command) {
             return true;
         if (_solved && IsLastProblem())
             EndRun();
+        else
+            GiveUpRun();
     }
     return BaseView::HandleCommand(command);
 }
 
 // --- Speech ---
 
-void MoneyView::StopSpeech() {
+void MoneyView::EndSpeech() {
     StaticSound::PurgeSound(std::exchange(_sound, nullptr));
 }
 
 void MoneyView::PlayFeedback(bool positive) {
     using Feedback = KopResources::Sounds::Feedback;
-    StopSpeech();
+    EndIntro();
+    EndSpeech();
     _sound =
         Make<Sound>(this, positive ? Feedback::GetRandomPositiveFeedback() : Feedback::GetRandomNegativeFeedback());
     if (positive) {
         _solved = true;
         _sound->SetFinishCommand(_positiveFeedbackEnded);
+        // There is nothing to choose until the next problem comes.
+        PauseScanning(true);
     }
-    _sound->Play();
+    QueueCommand(_speak.SubCommand(_sound), StaticSound::TimeLeft());
 }
 
 void MoneyView::Play(const Text& text, const CommandInfo& finish) {
     constexpr TimeSpan SilentTime = std::chrono::seconds(1);
-    StopSpeech();
+    EndSpeech();
     const QString words = text.ToString();
     if (words == "=")
         _sound = Make<Sound>(this, LuResources::Speech::EqualsSign());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "lumbrey/BaseView.h"
+#include "lumbrey/MoneyOptions.h"
 
 namespace Quenlow {
 class DragManager;
@@ -26,19 +27,28 @@ class ProblemGenerator;
 
 /// A game with coins. It says what is to be done, then gives one problem after another: coins lie on the table, the
 /// student does something with them, and right answers are praised. After the last problem of the quiz the results are
-/// stored and the reward comes. A game derived from it lays out a problem and judges the answers.
+/// stored and the reward comes; who leaves earlier leaves none. A game derived from it lays out a problem and judges
+/// the answers.
 class MoneyView : public BaseView {
 public:
     /// Where coins lie above everything else on the page.
     static constexpr int CoinLayer = 30000;
 
     /// The name under which the student's results are kept; null for a game that keeps none.
-    void Init(Kopari::KopWindow& window, Quenlow::TextResource* resultsName);
+    void Init(Kopari::KopWindow& window, PageId page, Quenlow::TextResource* resultsName);
+
+    const MoneyOptions& Options() const { return _options; }
+    /// Begins the first problem with these settings.
+    void SetOptions(const MoneyOptions& options);
 
     bool HandleCommand(const CommandInfo& command) override;
     /// Scanning doesn't go on while a coin is being dragged.
     void PauseScanning(bool pause, ScanningDelay delay = ScanningDelay::Normal) override;
+    /// What is solved so far is kept, should the program end now.
+    void OnSleep() override;
     void Purge() override;
+    /// Whoever speaks to the student ends the introduction first.
+    void EndIntro();
 
 protected:
     // --- What a game brings along ---
@@ -47,8 +57,6 @@ protected:
     virtual Ref<Quenlow::SpeechResource> IntroSpeech() const = 0;
     /// Asked once, when the page is ready for its first problem. Null for a game without problems.
     virtual Ref<ProblemGenerator> GetProblemGenerator(const LuCoinSet& coins) = 0;
-    /// Where the student's level in this game is kept; null for a game without levels.
-    virtual Ref<LongPreference> StoredLevel() const { return nullptr; }
     /// Lays out a problem with these coins, before the base puts them on the table. True when the coins are moved all
     /// together.
     virtual bool SetProblem(const std::vector<int>& values, const std::vector<int>& differentCoins) = 0;
@@ -67,7 +75,6 @@ protected:
     void SetSolved() { _solved = true; }
     /// Wrong attempts at the current problem; the game counts them.
     int IncorrectAttempts = 0;
-    const Ref<ProblemGenerator>& Problems() const { return _problems; }
     const Ref<Kopari::KopProgress>& Progress() const { return _progress; }
 
     /// What the student answered to the current problem, for the results; null when none are kept.
@@ -87,38 +94,43 @@ protected:
     const std::vector<Ref<LuCoin>>& GetCoins(const std::vector<int>& values, bool asTheyFall);
     /// The coins on the table, in the order in which scanning visits them.
     const std::vector<Ref<LuCoin>>& Coins() const { return _coins; }
+    /// "5¢, 5¢, $1"
+    QString ListCoins() const;
 
     /// The coin that the student has chosen, by touch or by switch, and not put anywhere yet.
     Ref<LuCoin> ScanCurrency() const;
     /// While a coin is chosen, scanning visits the places where it can go instead of the coins. Call it with null when
     /// something has taken the coin.
     void SetScanCurrency(LuCoin* coin, bool highlight = true);
-    /// A sprite that was on its way can be touched again, and scanning goes on.
-    void ResetDrag(Quenlow::NativeSprite& sprite, ScanningDelay delay = ScanningDelay::Normal);
 
     // --- Speech ---
 
-    /// Praises or consoles the student. Who is praised has solved the problem.
+    /// Praises or consoles the student, once the amount has been said that is being spoken. Who is praised has solved
+    /// the problem.
     void PlayFeedback(bool positive);
     /// Queued when the praise is over: time for the next problem.
     const CommandInfo& PositiveFeedbackEnded() const { return _positiveFeedbackEnded; }
     /// Speaks an amount, "+" or "=". What can't be spoken takes a second.
     void Play(const Quenlow::Text& text, const CommandInfo& finish = {});
     /// Ends the feedback or the amount that is being spoken; its command doesn't come any more.
-    void StopSpeech();
+    void EndSpeech();
 
     /// Starts the first problem.
     void OnMade() override;
     void AfterTransition() override;
-    void EndIntro();
 
 private:
     bool IsLastProblem() const;
     /// Stores the results and the level that the student has reached.
     void EndRun();
+    /// Forgets the run, also what was stored when the device was put away.
+    void GiveUpRun();
     void StoreResults();
     void Select(LuCoin& coin);
+    /// Lays a coin on top of its neighbours, so that they don't cover its frame.
+    void Raise(LuCoin& coin);
 
+    MoneyOptions _options;
     Ref<LuCoinSet> _coinSet;
     Ref<ProblemGenerator> _problems;
     Ref<Kopari::KopProgress> _progress;
@@ -131,7 +143,10 @@ private:
     Ref<Kopari::KopSpeechBalloon> _intro;
     Ref<Quenlow::Sound> _sound;
     CommandInfo _introFinished = CommandInfo::Create();
+    CommandInfo _speak = CommandInfo::Create();
     CommandInfo _positiveFeedbackEnded = CommandInfo::Create();
+    /// How often a coin was raised.
+    int _raised = 0;
     bool _linked = false;
     bool _solved = false;
 };

@@ -2,6 +2,7 @@
 
 #include "framework/RectUtils.h"
 #include "host/ScanGroup.h"
+#include "lumbrey/Arrow.h"
 #include "lumbrey/LuCoin.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/StaticSound.h"
@@ -23,7 +24,7 @@ constexpr double NameGap = 32;
 }
 
 void Name::Init(Kopari::KopWindow& window) {
-    MoneyView::Init(window, nullptr);
+    MoneyView::Init(window, PageId::Name, nullptr);
     Progress()->SetVisible(false);
     LayOutTray();
     Display(*Coins().front());
@@ -52,7 +53,7 @@ void Name::LayOutTray() {
     }
     Scanning()->Add(ExitButton());
 
-    const Ref<Sprite> arrow = Make<Sprite>(*this, *LuResources::Images::Arrow());
+    const Ref<Arrow> arrow = Make<Arrow>(*this);
     const Rect beside(SafeBounds().X, _tray.Y, _tray.X - SafeBounds().X, TrayHeight - 40);
     const Rect place = RectUtils::Centered(arrow->Size(), beside);
     arrow->Place(place.X, place.Y, CoinZ);
@@ -142,6 +143,7 @@ void Name::Speak(size_t index) {
     const Ref<Sound> speech = Kopari::SpokenAmount::Chain(*this, _chosen->MoneyDataInfo()->GetNameSpeech(int(index)));
     for (const Ref<TextButton>& name : _names)
         name->SetActive(name == speaking);
+    EndIntro();
     PauseScanning(true);
     StaticSound::SetSoundCommand(*speech, _spoken);
     StaticSound::PlaySound(speaking, speech, true);

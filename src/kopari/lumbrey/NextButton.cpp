@@ -2,6 +2,7 @@
 
 #include "controls/Button.h"
 #include "framework/Colors.h"
+#include "framework/RectUtils.h"
 #include "framework/View.h"
 #include "host/ScanGroup.h"
 
@@ -9,18 +10,29 @@ namespace Lumbrey {
 
 using namespace Quenlow;
 
-void NextButton::Init(Kopari::KopProgress& progress, SpriteResource& picture) {
+void NextButton::Init(Kopari::KopProgress& progress, SpriteResource& next, SpriteResource& done) {
     const Ref<View> page = progress.Owner();
     _progress = &progress;
-    _next = Make<Button>(*page, &picture);
-    _done = Make<Button>(*page, &picture);
-    NativeSprite::Init(*page, _next->Size());
+    _next = Make<Button>(*page, &next);
+    _done = Make<Button>(*page, &done);
+    NativeSprite::Init(*page, {std::max(_next->Width(), _done->Width()), std::max(_next->Height(), _done->Height())});
     SetBackColor(Colors::Transparent());
-    for (const Ref<Button>& button : {_next, _done}) {
-        button->SetCommand(_command);
-        button->MoveWith(this, 0, 0, 1);
-    }
+    for (const Ref<Button>& button : {_next, _done})
+        button->MoveWith(this, RectUtils::Centered(button->Width(), Width()),
+                         RectUtils::Centered(button->Height(), Height()), 1);
     Show(false);
+}
+
+const CommandInfo& NextButton::NextCommand() const {
+    return _next->Command();
+}
+
+const CommandInfo& NextButton::DoneCommand() const {
+    return _done->Command();
+}
+
+void NextButton::SetDoneCommand(const CommandInfo& command) {
+    _done->SetCommand(command);
 }
 
 void NextButton::Show(bool show) {

@@ -12,14 +12,14 @@ class SpriteResource;
 
 namespace Lumbrey {
 
-/// Leads on when a problem is solved: "next", or "done" after the last one of the quiz. Both look and do the same, and
-/// are spoken differently.
+/// Leads on when a problem is solved: "next", or "done" after the last one of the quiz.
 class NextButton : public Quenlow::NativeSprite {
 public:
-    void Init(Kopari::KopProgress& progress, Quenlow::SpriteResource& picture);
+    void Init(Kopari::KopProgress& progress, Quenlow::SpriteResource& next, Quenlow::SpriteResource& done);
 
-    /// What either of them queues.
-    const Quenlow::CommandInfo& Command() const { return _command; }
+    const Quenlow::CommandInfo& NextCommand() const;
+    const Quenlow::CommandInfo& DoneCommand() const;
+    void SetDoneCommand(const Quenlow::CommandInfo& command);
     /// Shows the one that fits, or hides both, as at the beginning.
     void Show(bool show);
     void AddToScanning(Quenlow::ScanGroup& group);
@@ -28,7 +28,6 @@ public:
 private:
     Quenlow::Ref<Quenlow::Button> _next, _done;
     Quenlow::Weak<Kopari::KopProgress> _progress;
-    Quenlow::CommandInfo _command = Quenlow::CommandInfo::Create();
 };
 
 }

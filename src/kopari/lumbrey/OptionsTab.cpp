@@ -1,13 +1,14 @@
 #include "lumbrey/OptionsTab.h"
 
 #include "controls/CheckBox.h"
-#include "controls/DropList.h"
 #include "controls/GroupBox.h"
 #include "controls/TabControl.h"
 #include "framework/Text.h"
+#include "lumbrey/Container.h"
 #include "lumbrey/LuActivity.h"
 #include "lumbrey/LuLanguage.h"
 #include "lumbrey/LuPreferences.h"
+#include "lumbrey/OptionDropList.h"
 #include "suite/KopEnglish.h"
 
 namespace Lumbrey {
@@ -30,15 +31,17 @@ void OptionsTab::Init(Kopari::KopWindow& window, Quenlow::TabControl& tabs) {
     _simpleMode->SetRolloverHelp(Words::HelpText::SimpleMode());
     PlaceNext(*_simpleMode);
 
-    _matchContainer = AddList(Words::Match(), Words::Container(), Words::HelpText::Container(),
-                              {Words::Bank(), Words::Box(), Words::Pig(), Words::Purse()});
+    Texts containers;
+    for (const Container& container : Container::Containers())
+        containers.push_back(container.Text);
+    _matchContainer = AddList(Words::Match(), Words::Container(), Words::HelpText::Container(), containers);
     _vendingActivity = AddList(Words::Vending(), Words::Activity(), Words::HelpText::Activity(),
                                {Words::Simple(), Words::Normal(), Words::Advanced()});
     _activityHelp = Make<Text>(*this, TextResource::Empty());
     _activityHelp->SetTextJustify(TextJustify::Left);
     PlaceNext(*_activityHelp);
-    _matchContainer->SetSelection(_prefs->MatchContainer());
-    _vendingActivity->SetSelection(_prefs->VendingActivity());
+    _matchContainer->SetOption(_prefs->MatchContainer());
+    _vendingActivity->SetOption(_prefs->VendingActivity());
 }
 
 void OptionsTab::PlaceNext(NativeSprite& part) {
@@ -47,11 +50,11 @@ void OptionsTab::PlaceNext(NativeSprite& part) {
     _y += part.Height() + Spacing;
 }
 
-Ref<DropList> OptionsTab::AddList(const Ref<TextResource>& title, const Ref<TextResource>& caption,
-                                  const Ref<TextResource>& help, const Texts& choices) {
+Ref<OptionDropList> OptionsTab::AddList(const Ref<TextResource>& title, const Ref<TextResource>& caption,
+                                        const Ref<TextResource>& help, const Texts& choices) {
     const Ref<GroupBox> box = Make<GroupBox>(*this, title, 400, 0);
-    const Ref<DropList> list = Make<DropList>(*box, Make<TextResource>(caption->Text() + ':'), choices, 144,
-                                              5 * DropList::GetHeight(*box->Font()));
+    const Ref<OptionDropList> list = Make<OptionDropList>(*box, Make<TextResource>(caption->Text() + ':'), choices, 144,
+                                                          5 * DropList::GetHeight(*box->Font()));
     list->SetRolloverHelp(help);
     PlaceNext(*box);
     return list;
@@ -60,8 +63,7 @@ Ref<DropList> OptionsTab::AddList(const Ref<TextResource>& title, const Ref<Text
 bool OptionsTab::HandleCommand(const CommandInfo& command) {
     if (!_vendingActivity || command != _vendingActivity->SelectionCommand())
         return false;
-    const Ref<TextResource> help[] = {Words::HelpText::Simple(), Words::HelpText::Normal(),
-                                      Words::HelpText::Advanced()};
+    const Ref<TextResource> help[] = {Words::AboutSimple(), Words::AboutNormal(), Words::AboutAdvanced()};
     _activityHelp->SetValue(help[std::clamp(_vendingActivity->Selection(), 0, 2)]);
     return true;
 }
@@ -69,8 +71,8 @@ bool OptionsTab::HandleCommand(const CommandInfo& command) {
 bool OptionsTab::OnOk() {
     _enable->PreferenceUpdate();
     _simpleMode->PreferenceUpdate();
-    _prefs->SetMatchContainer(_matchContainer->Selection());
-    _prefs->SetVendingActivity(_vendingActivity->Selection());
+    _prefs->SetMatchContainer(int(_matchContainer->LongValue()));
+    _prefs->SetVendingActivity(int(_vendingActivity->LongValue()));
     _settings->Save(true);
     return true;
 }

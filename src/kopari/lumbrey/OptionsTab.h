@@ -7,13 +7,13 @@
 
 namespace Quenlow {
 class CheckBox;
-class DropList;
 class Text;
 }
 
 namespace Lumbrey {
 
 class LuPreferences;
+class OptionDropList;
 
 /// The activity's page of the options: whether students have it, how coins look, and how two of the games are played.
 class OptionsTab : public Quenlow::TabView, public Quenlow::ICommandHandler {
@@ -26,9 +26,9 @@ public:
 private:
     using Texts = std::vector<Quenlow::DropListItem>;
     /// A titled box with one list in it.
-    Quenlow::Ref<Quenlow::DropList> AddList(const Quenlow::Ref<Quenlow::TextResource>& title,
-                                            const Quenlow::Ref<Quenlow::TextResource>& caption,
-                                            const Quenlow::Ref<Quenlow::TextResource>& help, const Texts& choices);
+    Quenlow::Ref<OptionDropList> AddList(const Quenlow::Ref<Quenlow::TextResource>& title,
+                                         const Quenlow::Ref<Quenlow::TextResource>& caption,
+                                         const Quenlow::Ref<Quenlow::TextResource>& help, const Texts& choices);
     /// Puts a part of the page below the last one.
     void PlaceNext(Quenlow::NativeSprite& part);
 
@@ -37,7 +37,7 @@ private:
     Quenlow::Ref<Kopari::KopPreferences> _settings;
     Quenlow::Ref<LuPreferences> _prefs;
     Quenlow::Ref<Quenlow::CheckBox> _enable, _simpleMode;
-    Quenlow::Ref<Quenlow::DropList> _matchContainer, _vendingActivity;
+    Quenlow::Ref<OptionDropList> _matchContainer, _vendingActivity;
     Quenlow::Ref<Quenlow::Text> _activityHelp;
 };
 

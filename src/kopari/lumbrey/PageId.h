@@ -4,7 +4,14 @@
 
 namespace Lumbrey {
 
-enum class PageId { Intro, Name, Sort, Match, Vending, Reward };
+enum class PageId { Intro, Blank, TitlePage, Splash, Name, Sort, Match, Vending, Reward };
+
+/// Its name, for messages.
+constexpr const char* Title(PageId page) {
+    constexpr const char* titles[] = {"intro", "blank", "title page", "splash", "name",
+                                      "sort",  "match", "vending",    "reward"};
+    return titles[int(page)];
+}
 
 /// Opens a page of the activity; without a page it opens the menu.
 struct Commands {

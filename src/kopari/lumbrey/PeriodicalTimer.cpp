@@ -4,6 +4,9 @@
 #include "host/EventManager.h"
 #include "host/Window.h"
 
+#include <stdexcept>
+#include <string>
+
 namespace Lumbrey {
 
 using namespace Quenlow;
@@ -17,6 +20,22 @@ void PeriodicalTimer::Init(View& owner, TimeSpan period) {
 void PeriodicalTimer::Start() {
     _last = Window::Now();
     _running = true;
+}
+
+void PeriodicalTimer::SetDelay(TimeSpan period) {
+    const auto milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(period).count();
+    if (milliseconds <= 0)
+        throw std::invalid_argument("PeriodicalTimer error: " + std::to_string(milliseconds) +
+                                    " is not an acceptable delay");
+    _period = period;
+}
+
+void PeriodicalTimer::Dispose() {
+    _running = false;
+    if (std::exchange(_isDisposed, true))
+        return;
+    if (const Ref<View> owner = _owner.Live())
+        owner->Window()->EventManager()->RemoveLink(this);
 }
 
 void PeriodicalTimer::PeriodicAction() {

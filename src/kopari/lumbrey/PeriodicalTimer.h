@@ -18,9 +18,17 @@ public:
     /// Every timer has one of its own.
     const Quenlow::CommandInfo& TimerCommand() const { return _timerCommand; }
     bool Running() const { return _running; }
+    Quenlow::TimeSpan Delay() const { return _period; }
+    /// Throws for no time at all; then the period stays as it is.
+    void SetDelay(Quenlow::TimeSpan period);
     /// The command comes one whole period later.
     void Start();
     void Stop() { _running = false; }
+    /// It never runs again.
+    void Dispose();
+    bool IsDisposed() const { return _isDisposed; }
+    /// For whoever uses the timer.
+    Quenlow::Weak<Quenlow::Object> Source;
 
     void PeriodicAction() override;
 
@@ -28,7 +36,7 @@ private:
     Quenlow::Weak<Quenlow::View> _owner;
     Quenlow::CommandInfo _timerCommand = Quenlow::CommandInfo::Create();
     Quenlow::TimeSpan _period{}, _last{};
-    bool _running = false;
+    bool _running = false, _isDisposed = false;
 };
 
 }

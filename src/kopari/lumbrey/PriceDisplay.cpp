@@ -7,6 +7,7 @@
 #include "lumbrey/LuCoinSet.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/StaticSound.h"
+#include "resources/Sound.h"
 
 namespace Lumbrey {
 
@@ -36,7 +37,12 @@ QString PriceDisplay::ToString() const {
 
 void PriceDisplay::OnMouseDown(Point mouse, int clicks) {
     NativeSprite::OnMouseDown(mouse, clicks);
-    StaticSound::SpeakAmount(*this, _amount);
+    if (ClickSound)
+        StaticSound::PlaySound(this, ClickSound, false);
+    else
+        StaticSound::SpeakAmount(*this, _amount);
+    if (const Ref<View> page = Owner(); page && ClickCommand)
+        page->QueueCommand(ClickCommand);
 }
 
 }

@@ -2,6 +2,10 @@
 
 #include "framework/NativeSprite.h"
 
+namespace Quenlow {
+class Sound;
+}
+
 namespace Lumbrey {
 
 /// An amount on one of the machine's displays. A press says it.
@@ -14,6 +18,10 @@ public:
     void SetAmount(int cents);
     /// "$0.35"
     QString ToString() const;
+
+    /// What a press does beside or instead: a sound in place of the amount, and a command on the page.
+    Quenlow::Ref<Quenlow::Sound> ClickSound;
+    Quenlow::CommandInfo ClickCommand;
 
     void OnMouseDown(Quenlow::Point mouse, int clicks) override;
 

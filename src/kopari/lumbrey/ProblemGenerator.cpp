@@ -1,36 +1,38 @@
 #include "lumbrey/ProblemGenerator.h"
 
 #include <algorithm>
+#include <iostream>
 
 namespace Lumbrey {
 
-namespace {
-
-/// Equal answers in a row that change the level, and how many are enough on the way back to the highest.
-constexpr int Streak = 5, ShortStreak = 2;
-
-}
-
-void ProblemGenerator::Init(const std::vector<int>& values, const std::vector<Level>& levels, int maxLevel) {
+void ProblemGenerator::Init(const std::vector<int>& values, const std::vector<Level>& levels, int maxLevel,
+                            int increment, int rapidIncrement) {
     _values = values;
     _levels = levels;
     _maxLevel = maxLevel;
-    SetLevel(0);
+    _increment = increment;
+    _rapidIncrement = rapidIncrement;
+    SetCurrentLevel(0);
 }
 
 void ProblemGenerator::SetHighestLevel(std::int64_t level) {
     _highestLevel = int(std::clamp<std::int64_t>(level, 0, _maxLevel));
-    SetLevel(0);
+    SetCurrentLevel(0);
 }
 
-void ProblemGenerator::SetLevel(int level) {
-    _currentLevel = level;
-    _highestLevel = std::max(_highestLevel, level);
-    _bag = Combinations(_values, _levels[size_t(level)].DifferentCoins);
+void ProblemGenerator::SetCurrentLevel(int level) {
+    _currentLevel = std::clamp(level, 0, int(_levels.size()) - 1);
+    _highestLevel = std::max(_highestLevel, _currentLevel);
+    _bag = Combinations(_values, _levels[size_t(_currentLevel)].DifferentCoins);
 }
 
-int ProblemGenerator::StreakNeeded() const {
-    return _currentLevel < _highestLevel && !_anyWrong ? ShortStreak : Streak;
+int ProblemGenerator::LevelIncrement() const {
+    return _currentLevel < _highestLevel && !_anyWrong && _rapidIncrement > 0 ? _rapidIncrement : _increment;
+}
+
+void ProblemGenerator::SetLevelIncrement(int answers) {
+    if (answers > 0)
+        _increment = answers;
 }
 
 void ProblemGenerator::CheckLevel(bool correct) {
@@ -40,12 +42,12 @@ void ProblemGenerator::CheckLevel(bool correct) {
         _streak = 1;
         return;
     }
-    if (++_streak != StreakNeeded())
+    if (++_streak != LevelIncrement())
         return;
     _streak = 0;
     const int next = _currentLevel + (correct ? 1 : -1);
     if (next >= 0 && next <= _maxLevel)
-        SetLevel(next);
+        SetCurrentLevel(next);
 }
 
 std::vector<int> ProblemGenerator::NextProblem(bool correct, std::vector<int>& differentCoins) {
@@ -74,6 +76,20 @@ std::vector<std::vector<int>> ProblemGenerator::Combinations(const std::vector<i
                 choice.push_back(values[i]);
     } while (std::prev_permutation(chosen.begin(), chosen.end()));
     return choices;
+}
+
+void ProblemGenerator::Output(const std::vector<int>& values, int count) {
+    std::cout << "Values: ";
+    for (const int value : values)
+        std::cout << ' ' << value;
+    std::cout << "\nn: " << count << '\n';
+    for (const std::vector<int>& choice : Combinations(values, count)) {
+        std::cout << "  ";
+        for (const int value : choice)
+            std::cout << " [" << value << ']';
+        std::cout << '\n';
+    }
+    std::cout << std::endl;
 }
 
 }

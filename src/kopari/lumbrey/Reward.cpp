@@ -34,7 +34,11 @@ void Reward::Init(Kopari::KopWindow& window) {
 }
 
 void Reward::AddPraise() {
-    const Ref<SpeechResource> praise = KopResources::Sounds::Feedback::GetRandomPositiveFeedback();
+    // There is nothing to go on with.
+    Ref<SpeechResource> praise;
+    do
+        praise = KopResources::Sounds::Feedback::GetRandomPositiveFeedback();
+    while (praise->Text() == Kopari::KopEnglish::Feedback::PleaseContinue());
     const Ref<Text> text = Make<Text>(*this, praise->Text(), LuResources::Fonts::Large(), Colors::White());
     text->Place((Width() - text->Width()) / 2, (Height() - text->Height()) / 2, PraiseZ);
     _praise = Make<Sound>(this, praise);
@@ -51,7 +55,7 @@ void Reward::AddCoins(const Kopari::KopWindow& window) {
 void Reward::Gather() {
     constexpr double SideMargin = 100, TopMargin = 50, GatherOpacity = 0.7;
     if (_runs++ == Runs) {
-        QueueCommand(Commands::Load(PageId::Intro));
+        QueuePage(PageId::Intro);
         return;
     }
     _arrived = _gone = 0;

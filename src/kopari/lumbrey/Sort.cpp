@@ -27,7 +27,7 @@ constexpr auto GrowTime = std::chrono::milliseconds(150);
 }
 
 void Sort::Init(Kopari::KopWindow& window) {
-    MoneyView::Init(window, LuSystemLanguage::Options::Sort());
+    MoneyView::Init(window, PageId::Sort, LuSystemLanguage::Options::Sort());
     _pause = Make<PeriodicalTimer>(*this, PauseAfterSum);
     _skipButton = Make<Button>(*this, LuResources::Buttons::Next());
     _skipButton->SetScanSpeakSound(LuResources::Speech::Next());
@@ -42,7 +42,9 @@ Ref<SpeechResource> Sort::IntroSpeech() const {
 
 Ref<ProblemGenerator> Sort::GetProblemGenerator(const LuCoinSet& coins) {
     using Levels = std::vector<ProblemGenerator::Level>;
-    return Make<ProblemGenerator>(coins.Values(), Levels{{2, 4}, {2, 6}, {3, 6}, {3, 8}, {4, 8}, {4, 10}, {5, 10}});
+    constexpr int MaxLevel = 6;
+    const Levels levels{{2, 4}, {2, 6}, {3, 6}, {3, 8}, {4, 8}, {4, 10}, {5, 10}, {5, 12}};
+    return Make<ProblemGenerator>(coins.Values(), levels, MaxLevel);
 }
 
 bool Sort::SetProblem(const std::vector<int>& values, const std::vector<int>& differentCoins) {
@@ -85,7 +87,6 @@ void Sort::LayOutPlaces() {
         Scanning()->Add(place.Holder);
         x += holder.Width + gap;
     }
-    Scanning()->Add(ExitButton());
     const double left = ExitButton()->Bounds().Right();
     CoinBounds = {left, LayoutBounds.Y, Width() - 2 * left, y - LayoutBounds.Y};
 }
@@ -248,7 +249,7 @@ void Sort::OnTermSpoken(Text& text) {
 
 void Sort::EndProblem() {
     _pause->Stop();
-    StopSpeech();
+    EndSpeech();
     StaticSound::KillSound();
     for (const Term& term : std::exchange(_sum, {}))
         term.Text->Purge();

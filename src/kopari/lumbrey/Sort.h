@@ -22,7 +22,6 @@ public:
 protected:
     Ref<SpeechResource> IntroSpeech() const override;
     Ref<ProblemGenerator> GetProblemGenerator(const LuCoinSet& coins) override;
-    Ref<LongPreference> StoredLevel() const override { return Prefs()->SortLevel(); }
     bool SetProblem(const std::vector<int>& values, const std::vector<int>& differentCoins) override;
     void AddNotedResults() override;
 

@@ -1,8 +1,12 @@
 #include "lumbrey/StaticSound.h"
 
 #include "host/Window.h"
+#include "lumbrey/MoneyView.h"
 #include "resources/Sound.h"
 #include "suite/KopResources.h"
+#include "talkingtext/TalkingSound.h"
+#include "talkingtext/TalkingText.h"
+#include "talkingtext/TalkingView.h"
 
 namespace Lumbrey {
 
@@ -15,10 +19,12 @@ struct Slot {
     Weak<Sound> sound;
     /// The sound, when it was handed over.
     Ref<Sound> kept;
+    Ref<TalkingSound> talking;
+    bool mute = false;
 
     bool IsPlaying() const {
         const Ref<Sound> playing = sound.Live();
-        return playing && playing->IsPlayingAny();
+        return (playing && playing->IsPlayingAny()) || (talking && talking->IsPlaying());
     }
 };
 
@@ -38,29 +44,75 @@ void Finish(const Ref<Sound>& first) {
     Window::MainWindow()->QueueCommand(last->FinishCommand());
 }
 
+/// Makes room for what this owner wants to play. False when it mustn't play now.
+bool MakeRoom(NativeSprite* owner) {
+    Slot& slot = Current();
+    if (slot.mute || StaticSound::IsPlaying(owner))
+        return false;
+    const Slot before = std::exchange(slot, {});
+    slot.owner = owner;
+    if (before.talking)
+        before.talking->Stop(true);
+    if (before.kept)
+        StaticSound::PurgeSound(before.kept);
+    else
+        Finish(before.sound.Live());
+    return true;
+}
+
 }
 
 void StaticSound::PlaySound(NativeSprite* owner, Sound* sound, bool handOver) {
-    if (IsPlaying(owner))
+    if (!MakeRoom(owner) || !sound)
         return;
-    Slot& slot = Current();
-    if (slot.kept)
-        PurgeSound(slot.kept);
-    else
-        Finish(slot.sound.Live());
-    slot = {owner, sound, handOver ? sound : nullptr};
-    if (sound)
-        sound->Play();
+    Current().sound = sound;
+    if (handOver)
+        Current().kept = sound;
+    sound->Play();
+}
+
+void StaticSound::PlaySound(NativeSprite* owner, Sound& sound, bool handOver, const CommandInfo& finish) {
+    SetSoundCommand(sound, finish);
+    PlaySound(owner, &sound, handOver);
+}
+
+void StaticSound::PlaySound(NativeSprite* owner, TalkingText& text) {
+    if (const Ref<TalkingView> talker = text.Talker())
+        PlaySound(owner, text, *talker, text.Duration());
+}
+
+void StaticSound::PlaySound(NativeSprite* owner, TalkingText& text, TalkingView& view, TimeCode time) {
+    if (!MakeRoom(owner))
+        return;
+    Current().talking = view.TalkingSound();
+    if (Current().talking)
+        Current().talking->Play(&text, time);
 }
 
 void StaticSound::SpeakAmount(NativeSprite& owner, int cents) {
-    if (!IsPlaying(&owner))
-        PlaySound(&owner, Kopari::SpokenAmount::Of(*owner.Owner(), cents), true);
+    if (IsPlaying(&owner))
+        return;
+    if (const Ref<MoneyView> game = owner.Owner().As<MoneyView>())
+        game->EndIntro();
+    PlaySound(&owner, Kopari::SpokenAmount::Of(*owner.Owner(), cents), true);
 }
 
 void StaticSound::KillSound() {
-    PurgeSound(Current().sound.Live());
-    Current() = {};
+    const Slot before = std::exchange(Current(), {});
+    Current().mute = before.mute;
+    PurgeSound(before.sound.Live());
+    if (before.talking)
+        before.talking->Stop(true);
+}
+
+bool StaticSound::Mute() {
+    return Current().mute;
+}
+
+void StaticSound::SetMute(bool mute) {
+    if (mute && IsPlaying())
+        KillSound();
+    Current().mute = mute;
 }
 
 bool StaticSound::IsPlaying() {
@@ -69,6 +121,15 @@ bool StaticSound::IsPlaying() {
 
 bool StaticSound::IsPlaying(const NativeSprite* owner) {
     return owner && owner == Current().owner.Get() && IsPlaying();
+}
+
+TimeSpan StaticSound::TimeLeft() {
+    Ref<Sound> playing = Current().sound.Live();
+    if (!playing || !playing->IsPlayingAny())
+        return {};
+    while (playing->Next() && !playing->IsPlaying())
+        playing = playing->Next();
+    return playing->TotalDuration() - playing->Position();
 }
 
 Ref<NativeSprite> StaticSound::Owner() {

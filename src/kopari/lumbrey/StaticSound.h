@@ -3,7 +3,11 @@
 #include "framework/NativeSprite.h"
 
 namespace Quenlow {
+class CommandInfo;
 class Sound;
+class TalkingText;
+class TalkingView;
+struct TimeCode;
 }
 
 namespace Lumbrey {
@@ -15,13 +19,25 @@ public:
     /// Does nothing while this owner's last sound is still playing. The sound that is cut off counts as finished, so
     /// whoever waits for it goes on; one that was handed over is purged instead.
     static void PlaySound(Quenlow::NativeSprite* owner, Quenlow::Sound* sound, bool handOver);
+    /// The command comes at the end, at once when the student has silenced such sounds.
+    static void PlaySound(Quenlow::NativeSprite* owner, Quenlow::Sound& sound, bool handOver,
+                          const Quenlow::CommandInfo& finish);
+    /// Has a text read itself aloud: the whole of it, or a part of another view's recording.
+    static void PlaySound(Quenlow::NativeSprite* owner, Quenlow::TalkingText& text);
+    static void PlaySound(Quenlow::NativeSprite* owner, Quenlow::TalkingText& text, Quenlow::TalkingView& view,
+                          Quenlow::TimeCode time);
     /// Says an amount in cents for its owner, unless that is still speaking.
     static void SpeakAmount(Quenlow::NativeSprite& owner, int cents);
     /// Purges what is playing, whoever owns it.
     static void KillSound();
+    /// While it is mute nothing plays, and no command comes.
+    static bool Mute();
+    static void SetMute(bool mute);
 
     static bool IsPlaying();
     static bool IsPlaying(const Quenlow::NativeSprite* owner);
+    /// Until what is playing is over.
+    static Quenlow::TimeSpan TimeLeft();
     static Quenlow::Ref<Quenlow::NativeSprite> Owner();
 
     /// The command comes when the last of the sounds is over.

@@ -13,8 +13,8 @@ using Quenlow::Random;
 
 namespace {
 
-/// The coins of the exact price, and those of a problem that has others beside them.
-constexpr int MostCoins = 15, MostWithOthers = 12;
+/// The coins of a problem that has others beside those of the exact price.
+constexpr int MostWithOthers = 12;
 /// Prices go from six of the smallest coins to six of the largest.
 constexpr int CoinsInPrice = 6;
 /// Below that there is too little to sell, and everything is offered.
@@ -42,19 +42,21 @@ std::vector<int> VendingGenerator::Pay(int amount, const std::vector<int>& kinds
     return coins;
 }
 
-bool VendingGenerator::CanPay(int amount, const std::vector<int>& coins, bool again) {
+std::optional<int> VendingGenerator::FewestCoins(int amount, const std::vector<int>& coins, bool again) {
     if (amount < 0)
-        return false;
-    std::vector<bool> payable(size_t(amount) + 1);
-    payable[0] = true;
+        return {};
+    // For each amount; none takes more coins than it has cents.
+    const int never = amount + 1;
+    std::vector<int> fewest(size_t(amount) + 1, never);
+    fewest[0] = 0;
     for (const int coin : coins) {
         // Going up, a coin counts on top of itself; going down, only once.
         for (int i = coin; i <= amount; ++i) {
             const int sum = again ? i : amount + coin - i;
-            payable[size_t(sum)] = payable[size_t(sum)] || payable[size_t(sum - coin)];
+            fewest[size_t(sum)] = std::min(fewest[size_t(sum)], fewest[size_t(sum - coin)] + 1);
         }
     }
-    return payable.back();
+    return fewest.back() < never ? std::optional(fewest.back()) : std::nullopt;
 }
 
 int VendingGenerator::PriceNear(int amount) const {

@@ -3,6 +3,8 @@
 #include "lumbrey/ProblemGenerator.h"
 #include "lumbrey/VendingItem.h"
 
+#include <optional>
+
 namespace Lumbrey {
 
 class LuCoinSet;
@@ -25,8 +27,11 @@ public:
     /// The fewest coins that pay an amount when the largest are taken first. They pay less where the small ones are
     /// missing.
     static std::vector<int> Pay(int amount, const std::vector<int>& kinds);
-    /// Whether an amount can be paid exactly: with each of the coins once, or as often as need be.
-    static bool CanPay(int amount, const std::vector<int>& coins, bool again);
+    /// How many coins it takes at least to pay an amount exactly: with each of them once, or as often as need be.
+    /// Nothing when it can't be paid.
+    static std::optional<int> FewestCoins(int amount, const std::vector<int>& coins, bool again);
+    /// There is room for so many coins on the table, and nobody is asked for more.
+    static constexpr int MostCoins = 15;
 
 private:
     /// A price that takes at least one coin, and no more than there is room for.

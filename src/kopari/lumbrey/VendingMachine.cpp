@@ -3,6 +3,8 @@
 #include "framework/PlacementUtils.h"
 #include "host/DragManager.h"
 #include "host/MoveHandler.h"
+#include "lumbrey/CoinJourney.h"
+#include "lumbrey/Extensions.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/PriceDisplay.h"
 #include "lumbrey/StaticSound.h"
@@ -23,7 +25,7 @@ constexpr Color PriceColor{8, 8, 8}, TotalColor{133, 233, 232};
 constexpr int PartZ = 10, SlotZ = 100, HighlightZ = 1000;
 
 // Speeds in units in 1/24 second.
-constexpr double CoinSpeed = 5, FallSpeed = 3 * CoinSpeed, FetchSpeed = 20, DoorSpeed = 10;
+constexpr double CoinSpeed = 5, FallSpeed = 3 * CoinSpeed, FetchSpeed = 20, DoorSpeed = 10, CloseSpeed = 20;
 constexpr auto GlideTime = std::chrono::milliseconds(250);
 /// A coin has disappeared before it is judged, however short its sound is.
 constexpr TimeSpan ShortestJudging = std::chrono::milliseconds(400);
@@ -51,6 +53,11 @@ const CommandInfo& VendingMachine::OpeningCommand() {
 }
 
 const CommandInfo& VendingMachine::OpenCommand() {
+    static const CommandInfo command = CommandInfo::Create();
+    return command;
+}
+
+const CommandInfo& VendingMachine::CloseCommand() {
     static const CommandInfo command = CommandInfo::Create();
     return command;
 }
@@ -88,8 +95,8 @@ void VendingMachine::Sell(SpriteResource& item, int price) {
         _item->Purge();
     _item = Make<Sprite>(*Owner(), item);
     const Quenlow::Size window = _window->Size();
-    const double scale =
-        std::min((window.Width - 2 * ItemMargin) / _item->Width(), (window.Height - 2 * ItemMargin) / _item->Height());
+    const double scale = Extensions::GetScale(_item->Width(), _item->Height(),
+                                              {window.Width - 2 * ItemMargin, window.Height - 2 * ItemMargin});
     _item->SetSize({_item->Width() * scale, _item->Height() * scale});
     _item->MoveWith(_window, RectUtils::Centered(_item->Width(), window.Width), window.Height - _item->Height(), 1);
     _price = price;
@@ -106,7 +113,10 @@ void VendingMachine::Reset() {
     SetTotal(0);
     if (const Ref<Quenlow::MoveHandler> movement = _door->MoveHandler())
         movement->Stop();
-    _door->Place(0, 0);
+    if (MoveReset)
+        _door->MoveTo(0, 0, CloseSpeed, CloseCommand());
+    else
+        _door->Place(0, 0);
 }
 
 QString VendingMachine::PriceText() const {
@@ -134,7 +144,11 @@ Point VendingMachine::PlaceInSlot(const LuCoin& coin) const {
 
 void VendingMachine::Fetch(LuCoin& coin) {
     const Point place = PlaceInSlot(coin);
-    coin.MoveTo(place.X, place.Y, FetchSpeed, _putIn.SubCommand(&coin));
+    Receive(*Make<CoinJourney>(coin, place.X, place.Y, FetchSpeed));
+}
+
+void VendingMachine::Receive(CoinJourney& journey) {
+    journey.Arrived.Add(this, [this](LuCoin& coin) { PutIn(coin); });
 }
 
 bool VendingMachine::HandleDrop(NativeSprite& sprite) {
@@ -144,7 +158,7 @@ bool VendingMachine::HandleDrop(NativeSprite& sprite) {
         return false;
     page->SetScanCurrency(nullptr);
     const Point place = PlaceInSlot(*coin);
-    coin->MoveTo(place.X, place.Y, GlideTime, _putIn.SubCommand(coin));
+    Receive(*Make<CoinJourney>(*coin, place.X, place.Y, GlideTime));
     return true;
 }
 
@@ -152,12 +166,7 @@ bool VendingMachine::HandleCommand(const CommandInfo& command) {
     const Ref<LuCoin> coin = command.As<LuCoin>();
     if (!coin || coin->Destroyed())
         return false;
-    if (command == _putIn) {
-        // The student may have caught it on the way.
-        const Ref<VendingView> page = _page.Live();
-        if (page && page->DragManager()->DragItem() != coin)
-            PutIn(*coin);
-    } else if (command == _judge)
+    if (command == _judge)
         Judge(*coin);
     else if (command == _letFall)
         LetFall(*coin);
@@ -211,6 +220,12 @@ void VendingMachine::Open() {
     QueueOnPage(OpeningCommand());
     _door->MoveTo(-_door->Width(), 0, DoorSpeed, OpenCommand());
     StaticSound::PlaySound(this, _reveal, false);
+}
+
+void VendingMachine::OnMouseDown(Point mouse, int clicks) {
+    ScannableSprite::OnMouseDown(mouse, clicks);
+    if (WantsToScan() && DropArea().Contains(mouse))
+        ScanSelect();
 }
 
 void VendingMachine::ScanSelect() {

@@ -10,6 +10,7 @@ class Sound;
 
 namespace Lumbrey {
 
+class CoinJourney;
 class PriceDisplay;
 class VendingView;
 
@@ -32,6 +33,8 @@ public:
     /// The door begins to open.
     static const Quenlow::CommandInfo& OpeningCommand();
     static const Quenlow::CommandInfo& OpenCommand();
+    /// The door has slid shut.
+    static const Quenlow::CommandInfo& CloseCommand();
 
     void Init(VendingView& page);
 
@@ -39,6 +42,9 @@ public:
     void Sell(Quenlow::SpriteResource& item, int price);
     /// Gives all coins up that it has or that are on their way. The item and its price stay.
     void Reset();
+
+    /// Whether the door slides shut then, and isn't just closed.
+    bool MoveReset = false;
 
     int Price() const { return _price; }
     /// "$0.35"
@@ -52,6 +58,8 @@ public:
     void Fetch(LuCoin& coin);
 
     bool HandleCommand(const Quenlow::CommandInfo& command) override;
+    /// A press on the slot fetches the coin that is chosen, for students who can't drag.
+    void OnMouseDown(Quenlow::Point mouse, int clicks) override;
 
     // Dragged coins; one that is drawn across the slot is taken at once.
     Quenlow::Rect ScanPlacementArea() const override { return Bounds(); }
@@ -70,6 +78,7 @@ private:
     Ref<NativeSprite> AddOpening(const Quenlow::Rect& bounds, int z);
     /// Where a coin stands before it goes in.
     Quenlow::Point PlaceInSlot(const LuCoin& coin) const;
+    void Receive(CoinJourney& journey);
     void PutIn(LuCoin& coin);
     void Judge(LuCoin& copy);
     void LetFall(LuCoin& copy);
@@ -91,8 +100,7 @@ private:
     /// How many of them aren't judged yet.
     int _judging = 0;
     // What comes next for a coin on its way.
-    Quenlow::CommandInfo _putIn = Quenlow::CommandInfo::Create(), _judge = Quenlow::CommandInfo::Create();
-    Quenlow::CommandInfo _letFall = Quenlow::CommandInfo::Create();
+    Quenlow::CommandInfo _judge = Quenlow::CommandInfo::Create(), _letFall = Quenlow::CommandInfo::Create();
 };
 
 }

@@ -12,7 +12,8 @@
 #include "suite/KopProgress.h"
 
 #include <algorithm>
-#include <numeric>
+#include <functional>
+#include <map>
 
 namespace Lumbrey {
 
@@ -36,13 +37,15 @@ Ref<TextResource> ResultsName(VendingActivity activity) {
 
 void VendingView::Init(Kopari::KopWindow& window) {
     _activity = VendingActivity(LuActivity::Preferences(window)->VendingActivity());
-    MoneyView::Init(window, ResultsName(_activity));
+    MoneyView::Init(window, PageId::Vending, ResultsName(_activity));
     const Rect safe = SafeBounds();
     _machine = Make<VendingMachine>(*this);
     _machine->Place(safe.Right() - Gap - _machine->Width(), safe.Y + Gap, 10);
     DragManager()->AddDrop(*_machine);
 
-    _next = Make<NextButton>(*Progress(), *LuResources::Buttons::Next());
+    const Ref<ButtonResource> next = LuResources::Buttons::Next();
+    _next = Make<NextButton>(*Progress(), *next, *next);
+    _next->SetDoneCommand(_next->NextCommand());
     _next->SetScanSpeak(LuResources::Speech::Next(), LuResources::Speech::Done());
     _reset = Make<Button>(*this, LuResources::Buttons::Reset());
     _reset->SetScanSpeakSound(LuResources::Speech::Reset());
@@ -78,11 +81,10 @@ void VendingView::PlaceCoins(const std::vector<int>& values, bool link) {
     Scanning()->Add(_reset);
     Scanning()->Add(_machine);
     MoneyView::PlaceCoins(values, link);
-    Scanning()->Add(ExitButton());
 }
 
 bool VendingView::HandleCommand(const CommandInfo& command) {
-    if (command == _next->Command()) {
+    if (command == _next->NextCommand()) {
         NextProblem();
         return true;
     }
@@ -98,6 +100,7 @@ bool VendingView::HandleMachine(const CommandInfo& command) {
     const Ref<LuCoin> chosen = ScanCurrency();
     if (command == VendingMachine::OpeningCommand()) {
         SetSolved();
+        _reset->SetVisible(false);
         FreezeBoard();
         PauseScanning(true);
     } else if (command == VendingMachine::OpenCommand()) {
@@ -124,12 +127,19 @@ void VendingView::Send(LuCoin& coin) {
 }
 
 void VendingView::OnInserted(LuCoin& coin) {
+    // All money may have been given back in the same moment.
+    if (coin.Visible())
+        return;
     if (_activity == VendingActivity::Normal)
         Replace(coin);
     else
         _used.push_back(&coin);
-    if (!CanPayRest())
+    const std::optional<int> needed = CoinsForRest();
+    if (!needed)
         OnWrongPayment();
+    // Who has begun with pennies needn't go on with them.
+    if (needed > VendingGenerator::MostCoins)
+        _reset->SetVisible(true);
     PauseScanning(false, ScanningDelay::Reset);
 }
 
@@ -139,27 +149,46 @@ void VendingView::Replace(LuCoin& coin) {
     PauseScanning(false);
 }
 
-bool VendingView::CanPayRest() const {
+std::optional<int> VendingView::CoinsForRest() const {
     std::vector<int> coins;
     for (const Ref<LuCoin>& coin : Coins())
         if (std::ranges::find(_used, coin) == _used.end())
             coins.push_back(coin->Value());
-    return VendingGenerator::CanPay(_machine->Price() - _machine->Total(), coins, _activity == VendingActivity::Normal);
+    return VendingGenerator::FewestCoins(_machine->Price() - _machine->Total(), coins,
+                                         _activity == VendingActivity::Normal);
+}
+
+QString VendingView::GetDisplayList() const {
+    std::map<int, int, std::greater<>> counts;
+    for (const Ref<LuCoin>& coin : Coins())
+        ++counts[coin->Value()];
+    QStringList names;
+    for (const auto& [value, count] : counts) {
+        const QString name = CoinSet()->GetByValue(value)->DisplayName();
+        names += count > 1 ? QStringLiteral("(%1) %2").arg(count).arg(name) : name;
+    }
+    return names.join(", ");
 }
 
 void VendingView::OnWrongPayment() {
     if (std::exchange(_failed, true))
         return;
     AddNotedResults();
-    if (++IncorrectAttempts < MostPayments) {
-        _reset->SetVisible(true);
+    const bool isPatient = ++IncorrectAttempts < MostPayments;
+    _reset->SetVisible(isPatient);
+    if (isPatient)
         return;
-    }
     SetSolved();
     _next->Show(true);
 }
 
 void VendingView::ResetPayment() {
+    const auto isRefused = [](const VendingMachine::Inserted& coin) { return !coin.Accepted; };
+    if (IncorrectAttempts == 0 && std::ranges::any_of(_machine->InsertedMoney(), isRefused)) {
+        // A coin that was too much isn't forgotten.
+        AddNotedResults();
+        ++IncorrectAttempts;
+    }
     for (const Ref<LuCoin>& coin : Coins()) {
         if (const Ref<Quenlow::MoveHandler> movement = coin->MoveHandler())
             movement->Stop();

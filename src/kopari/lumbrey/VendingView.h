@@ -33,8 +33,10 @@ private:
     void OnInserted(LuCoin& coin);
     /// Back on the table at once, where it can be used again.
     void Replace(LuCoin& coin);
-    /// Whether the rest of the price can still be paid exactly.
-    bool CanPayRest() const;
+    /// How many coins the rest of the price takes; nothing when they can't pay it exactly.
+    std::optional<int> CoinsForRest() const;
+    /// What lies on the table, from the largest coin on: "$1, (2) 25¢".
+    QString GetDisplayList() const;
     /// The student can begin the payment again, twice; then only the next problem is left.
     void OnWrongPayment();
     void ResetPayment();

@@ -138,6 +138,13 @@ void Node::SetAlpha(double alpha) {
     MarkPaint();
 }
 
+void Node::SetClipped(bool clipped) {
+    if (clipped == _clipped)
+        return;
+    _clipped = clipped;
+    MarkPaint();
+}
+
 void Node::SetClips(bool clips) {
     if (clips == _clips)
         return;

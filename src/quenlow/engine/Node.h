@@ -117,6 +117,9 @@ public:
     /// Cuts off what its children draw outside its rectangle; they aren't hit there either.
     bool Clips() const { return _clips; }
     void SetClips(bool clips);
+    /// Whether its parent may cut it off.
+    bool Clipped() const { return _clipped; }
+    void SetClipped(bool clipped);
 
     Ref<Graphic> Shown() const;
     void Show(Graphic* graphic);
@@ -190,6 +193,7 @@ private:
     bool _blocksHits = true;
     bool _keepsSelection = false;
     bool _clips = false;
+    bool _clipped = true;
     bool _destroyed = false;
     bool _started = false;
     bool _layoutMarked = true;

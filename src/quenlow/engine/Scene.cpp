@@ -112,15 +112,21 @@ void Scene::PaintNode(const Node& node, const QTransform& parentToDevice, double
         node._graphic->Paint({painter, toDevice, alpha, &again}, node._size);
     if (node._children.empty())
         return;
-    if (node._clips) {
+    bool clipping = false;
+    const auto clip = [&](bool on) {
+        if (std::exchange(clipping, on) == on)
+            return;
+        if (!on)
+            return painter.restore();
         painter.save();
         painter.setTransform(toDevice);
         painter.setClipRect(QRectF({0, 0}, node._size), Qt::IntersectClip);
-    }
-    for (const Ref<Node>& child : node._children)
+    };
+    for (const Ref<Node>& child : node._children) {
+        clip(node._clips && child->_clipped);
         PaintNode(*child, toDevice, alpha, painter, again);
-    if (node._clips)
-        painter.restore();
+    }
+    clip(false);
 }
 
 void Scene::EndFrame() {
@@ -174,11 +180,11 @@ Node* Scene::Hit(Node& node, QPointF at) {
         return nullptr;
     const QPointF inside = fromParent.map(at);
     const bool covers = QRectF({0, 0}, node._size).contains(inside);
-    if (node._clips && !covers)
-        return nullptr;
-    for (auto child = node._children.rbegin(); child != node._children.rend(); ++child)
-        if (Node* hit = Hit(**child, inside))
+    for (auto child = node._children.rbegin(); child != node._children.rend(); ++child) {
+        const bool cutOff = node._clips && (*child)->_clipped && !covers;
+        if (Node* hit = cutOff ? nullptr : Hit(**child, inside))
             return hit;
+    }
     return covers && node._graphic ? &node : nullptr;
 }
 

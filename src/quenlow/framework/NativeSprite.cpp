@@ -70,6 +70,12 @@ void NativeSprite::SetResource(SpriteResource* resource) {
         resource->LoadNative(*native, *SceneObject());
 }
 
+void NativeSprite::SetClippedByView(bool clipped) {
+    _clippedByView = clipped;
+    if (const Ref<View> view = Owner())
+        view->SetClipping(*this, clipped);
+}
+
 void NativeSprite::SetIcon(NativeSprite* icon, const Rect& bounds, double opacity) {
     _iconCell->SetBounds(bounds);
     _iconCell->SetOpacity(opacity);

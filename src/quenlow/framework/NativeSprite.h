@@ -39,6 +39,9 @@ public:
     void MoveWith(NativeSprite& parent, int z, BoundsFit fit, BoundsJustify justify);
 
     virtual void SetResource(SpriteResource* resource);
+    /// Whether the view cuts off what reaches beyond it.
+    virtual bool ClippedByView() const { return _clippedByView; }
+    virtual void SetClippedByView(bool clipped);
     /// A colour that derived sprites give a meaning to; the picture's tint is `BackColor`.
     virtual Quenlow::Color Color() const { return _color; }
     virtual void SetColor(Quenlow::Color color) { _color = color; }
@@ -118,6 +121,7 @@ private:
     Weak<SpriteOpacityAnimation> _fadeTo;
     Quenlow::Color _color;
     bool _rollover = false;
+    bool _clippedByView = true;
 };
 
 }

@@ -192,6 +192,11 @@ void View::SetDefaultFont(FontDef* font) {
     _defaultFont = font;
 }
 
+void View::SetClipping(NativeSprite& sprite, bool clipped) {
+    if (const Ref<Engine::Node> node = sprite.SceneObject())
+        node->SetClipped(clipped);
+}
+
 // --- Room for content ---
 
 void View::SetClientBounds(const Rect& bounds) {

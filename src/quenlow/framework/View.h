@@ -68,6 +68,8 @@ public:
     void SetDefaultFont(FontDef* font);
     Color DefaultFontColor() const { return _defaultFontColor; }
     void SetDefaultFontColor(Color color) { _defaultFontColor = color; }
+    /// A sprite that lies in the view itself may reach beyond its edges, as a backdrop does on wide screens.
+    void SetClipping(NativeSprite& sprite, bool clipped);
 
     // --- Room for content, in the view's own coordinates ---
 

@@ -96,7 +96,8 @@ Ref<IDropTarget> DragManager::TargetUnder(const Rect& bounds) const {
 
 void DragManager::BeginDrag(NativeElement& element, Point point) {
     auto* sprite = dynamic_cast<NativeSprite*>(&element);
-    if (!sprite || IsDragging())
+    // The finger may have lain on something that was taken away meanwhile.
+    if (!sprite || !sprite->Visible() || IsDragging())
         return;
     // A sprite that is caught in flight stays in the student's hand.
     if (const Ref<MoveHandler> movement = sprite->MoveHandler())

@@ -202,6 +202,7 @@ bool Sound::IsAuditoryScanning() const {
 
 bool Sound::ReadyPlayback(bool hasRecording) {
     const Ref<Quenlow::Window> window = Window();
+    _played = Quenlow::Window::Now();
     if (!window || Destroyed())
         return false;
     if (!hasRecording || !IsSoundTypeEnabled()) {
@@ -326,7 +327,7 @@ void Sound::FinishPlayback() {
     window->QueueCommand(_finishCommand);
     if (!_next)
         return;
-    _nextQueued = Quenlow::Window::Now() + NextStartsWithin;
+    _nextQueued = Quenlow::Window::Now();
     window->QueueCommand(Quenlow::Window::Command::PlaySound().SubCommand(_next));
 }
 
@@ -353,7 +354,7 @@ bool Sound::IsPlayingAny() {
         return true;
     if (!_next)
         return false;
-    if (_nextQueued && Quenlow::Window::Now() < *_nextQueued)
+    if (_nextQueued && Quenlow::Window::Now() < *_nextQueued + NextStartsWithin && _next->_played < _nextQueued)
         return true;
     _nextQueued.reset();
     return _next->IsPlayingAny();

@@ -146,8 +146,10 @@ private:
     std::optional<TimeSpan> _timer;
     /// What was left of the timer when the sound was paused.
     std::optional<TimeSpan> _paused;
-    /// Until then the next sound counts as playing, although it hasn't started yet.
+    /// When the next sound was queued. For a while it counts as playing, although it hasn't started yet.
     std::optional<TimeSpan> _nextQueued;
+    /// When it was last asked to play.
+    std::optional<TimeSpan> _played;
     double _lastPosition = 0;
     TimeSpan _standingStill{};
 };

@@ -1,9 +1,5 @@
 #pragma once
 
-#include "Stage.h"
-#include "core/Random.h"
-#include "framework/View.h"
-#include "host/ScanManager.h"
 #include "lumbrey/CoinHolder.h"
 #include "lumbrey/DropButton.h"
 #include "lumbrey/LuActivity.h"
@@ -11,37 +7,21 @@
 #include "lumbrey/NextButton.h"
 #include "lumbrey/PageId.h"
 #include "lumbrey/VendingMachine.h"
-#include "results/XmlDataRepository.h"
-#include "suite/KopWindow.h"
-#include "users/UserIcon.h"
-#include "users/UserManager.h"
-
-#include <QTemporaryDir>
-
-#include <gtest/gtest.h>
+#include "suite/ActivityTest.h"
 
 namespace Lumbrey {
 
 using namespace Quenlow;
 
 /// Ann plays the games with coins.
-class CoinGame : public testing::Test {
-protected:
-    CoinGame() {
-        Start();
-        window->UserManager()->AddUser("Ann");
-        Start();
-        stage->Click("OK");
-        stage->Run(1s);
+class CoinGame : public Kopari::ActivityTest {
+public:
+    Kopari::KopWindow::Activities Activities() const override { return {Make<LuActivity>()}; }
+
+    void SetUp() override {
+        ActivityTest::SetUp();
+        LogInAsAnn();
         prefs = LuActivity::Preferences(*window);
-    }
-    void Start() {
-        window = nullptr;
-        stage = nullptr;
-        Random::Seed(1);
-        stage = std::make_unique<Stage>(folder.path());
-        window = stage->Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{Make<LuActivity>()});
-        stage->Run(1s);
     }
     void Open(PageId id) {
         window->QueueCommand(Commands::Load(id));
@@ -60,17 +40,22 @@ protected:
         return found;
     }
     static QPointF At(const NativeElement& element) { return element.Bounds().Center().Native(); }
+    void Tap(const NativeElement& what) { stage->Click(At(what).x(), At(what).y()); }
+    void MoveFinger(int finger, QPointF to) {
+        stage->Scene().Input().StorePointer(finger, Engine::Input::Phase::Move, to);
+        stage->Frame();
+    }
     /// Drags it round what lies on the way: up, across and down.
-    void Carry(const NativeElement& what, QPointF to) {
+    void Carry(const NativeElement& what, QPointF to, int finger = 0) {
         constexpr double AboveAll = 20;
         const QPointF from = At(what);
-        stage->MouseDown(from.x(), from.y());
+        stage->MouseDown(from.x(), from.y(), finger);
         for (const QPointF& point : {QPointF(from.x(), AboveAll), QPointF(to.x(), AboveAll), to}) {
             stage->Run(100ms);
-            stage->MouseMove(point.x(), point.y());
+            MoveFinger(finger, point);
         }
         stage->Run(100ms);
-        stage->MouseUp(to.x(), to.y());
+        stage->MouseUp(to.x(), to.y(), finger);
         stage->Frame();
     }
     /// The button that leads on, when it is offered.
@@ -82,9 +67,6 @@ protected:
         return nullptr;
     }
 
-    QTemporaryDir folder;
-    std::unique_ptr<Stage> stage;
-    Ref<Kopari::KopWindow> window;
     Ref<LuPreferences> prefs;
     Ref<View> page;
 };

@@ -1,6 +1,7 @@
 #include "lumbrey/CoinGame.h"
 
 #include "framework/Text.h"
+#include "lumbrey/Sort.h"
 #include "lumbrey/TextButton.h"
 
 #include <QRegularExpression>
@@ -24,14 +25,10 @@ protected:
                     answers += (response->IsCorrect() ? "" : "-") + response->Text;
             }
         };
-        for (const Ref<Results>& results : XmlDataRepository::GetResults(*window->User())) {
-            results->Load();
+        for (const Ref<Results>& results : Stored())
             add(*results);
-        }
         return answers;
     }
-    void Press(const NativeElement& what) { stage->Click(At(what).x(), At(what).y()); }
-
     void UseOneSwitch() {
         window->Settings()->SetScanType(ScanType::SingleSwitch);
         window->Settings()->SetAutoScanDelay(1);
@@ -98,6 +95,16 @@ TEST_F(CoinGamesTest, NamesOfACoin) {
     }
     EXPECT_FALSE(window->ScanManager()->Paused());
     stage->Save("name-quarter.png");
+
+    // However often a name is pressed, all of them can be pressed again afterwards.
+    for (const Ref<TextButton>& name : All<TextButton>())
+        for (int i = 0; i < 8; ++i) {
+            press(*name);
+            stage->Run(430ms);
+        }
+    stage->Run(3s);
+    EXPECT_EQ(active(), 3);
+    EXPECT_FALSE(window->ScanManager()->Paused());
 }
 
 TEST_F(CoinGamesTest, CoinsThatAreSortedWrongComeBack) {
@@ -136,23 +143,95 @@ TEST_F(CoinGamesTest, CoinsThatAreSortedWrongComeBack) {
     EXPECT_EQ(answers.filter("-"), QStringList("-" + first));
 }
 
-TEST_F(CoinGamesTest, ACoinThatIsCaughtInFlightCountsOnce) {
+/// Whenever a student catches a coin that was sent off by a tap, with whichever finger and however long it is only
+/// touched: the coin is in one place, and counts there.
+TEST_F(CoinGamesTest, ACoinThatIsCaughtOnItsWayCountsOnce) {
+    prefs->SetVendingActivity(0);
+    const auto worthOfAll = [this] {
+        int worth = 0;
+        for (const Ref<LuCoin>& coin : All<LuCoin>())
+            worth += coin->Value();
+        for (const Ref<CoinHolder>& holder : All<CoinHolder>())
+            worth += holder->Total();
+        for (const Ref<VendingMachine>& machine : All<VendingMachine>())
+            worth += machine->Total();
+        return worth;
+    };
+    const auto place = [this](const LuCoin& coin) {
+        return page.As<Sort>() ? HolderFor(coin)->DropArea().Center().Native()
+                               : All<VendingMachine>().front()->DropArea().Center().Native();
+    };
+    for (const PageId game : {PageId::Sort, PageId::Vending})
+        for (const TimeSpan moment : {0ms, 100ms, 200ms, 300ms, 400ms, 500ms, 700ms, 1000ms})
+            for (const TimeSpan touched : {0ms, 600ms})
+                for (const int finger : {0, 1}) {
+                    SCOPED_TRACE(QString("%1 %2 %3 %4")
+                                     .arg(Title(game))
+                                     .arg(ToSeconds(moment))
+                                     .arg(ToSeconds(touched))
+                                     .arg(finger)
+                                     .toStdString());
+                    Open(game);
+                    const int worth = worthOfAll();
+                    const Ref<LuCoin> coin = All<LuCoin>().front();
+                    const QPointF to = place(*coin);
+                    Tap(*coin);
+                    stage->Click(to.x(), to.y());
+                    stage->Run(moment);
+                    const QPointF at = At(*coin);
+                    stage->MouseDown(at.x(), at.y(), finger);
+                    stage->Run(touched);
+                    MoveFinger(finger, at + QPointF(0, 30));
+                    MoveFinger(finger, to);
+                    stage->MouseUp(to.x(), to.y(), finger);
+                    stage->Run(5s);
+                    EXPECT_EQ(worthOfAll(), worth);
+                    EXPECT_FALSE(coin->Visible());
+                }
+}
+
+/// The same for coins that are matched: they are judged once.
+TEST_F(CoinGamesTest, CoinsThatAreCaughtOnTheirWayAreOneAnswer) {
+    window->Settings()->StoredQuizProblems()->SetValue(1);
+    int runs = 0;
+    for (const TimeSpan moment : {0ms, 100ms, 200ms, 400ms, 600ms, 800ms})
+        for (const int finger : {0, 1}) {
+            Open(PageId::Match);
+            const Ref<LuCoin> coin = All<LuCoin>().front();
+            const std::vector<Ref<DropButton>> targets = All<DropButton>();
+            const auto right = std::ranges::find(targets, coin->Value(), &DropButton::Amount);
+            const QPointF to = At(**right);
+            Tap(**right);
+            stage->Run(moment);
+            Carry(*coin, to, finger);
+            EXPECT_TRUE(stage->RunUntil([this] { return IsOver(); }));
+            EXPECT_EQ(Answers().size(), ++runs);
+        }
+    EXPECT_TRUE(Answers().filter("-").empty());
+}
+
+TEST_F(CoinGamesTest, ASwitchGoesOnAfterAHelpersTouch) {
     Open(PageId::Sort);
     const Ref<LuCoin> coin = All<LuCoin>().front();
-    const Ref<CoinHolder> holder = HolderFor(*coin);
-    Press(*coin);
-    stage->Run(600ms);
-    Press(*holder);
-    stage->Run(200ms);
-    ASSERT_TRUE(coin->IsMoving());
-    Carry(*coin, At(*holder));
-    stage->Run(5s);
-    EXPECT_EQ(holder->Total(), coin->Value());
-    EXPECT_EQ(All<LuCoin>().size(), 3u);
-
-    // A helper has shown one coin by hand; the switch still reaches the others.
+    Carry(*coin, At(*HolderFor(*coin)));
+    stage->Run(3s);
     UseOneSwitch();
     EXPECT_TRUE(Switch(*All<LuCoin>().front()));
+}
+
+/// Whoever presses the switch at whatever lights up first never leaves the game by accident.
+TEST_F(CoinGamesTest, TheFirstThingThatLightsUpIsNotTheWayOut) {
+    UseOneSwitch();
+    for (const PageId game : {PageId::Name, PageId::Sort, PageId::Match, PageId::Vending}) {
+        Open(game);
+        for (int press = 0; press < 12 && !IsOver(); ++press) {
+            ASSERT_TRUE(stage->RunUntil([this] { return bool(window->ScanManager()->CurrentScannable()); }, 60s));
+            EXPECT_NE(window->ScanManager()->CurrentScannable().As<Button>(), page.As<BaseView>()->ExitButton())
+                << Title(game) << press;
+            stage->Press(Engine::KeySpace);
+            stage->Run(3s);
+        }
+    }
 }
 
 TEST_F(CoinGamesTest, TheSumCanBeSkipped) {
@@ -187,6 +266,27 @@ TEST_F(CoinGamesTest, WhoLeavesAfterTheLastProblemKeepsTheResults) {
     stage->Run(1s);
     EXPECT_TRUE(IsOver());
     EXPECT_EQ(Answers().size(), 4);
+}
+
+TEST_F(CoinGamesTest, ARunThatIsPutAwayIsKeptUnlessTheStudentLeavesIt) {
+    prefs->SortAnimation()->SetValue(false);
+    for (const bool leaves : {true, false}) {
+        Open(PageId::Sort);
+        SortAll();
+        stage->Run(3s);
+        SortAll();
+        EXPECT_TRUE(Answers().empty());
+        stage->Scene().SetInFront(false);
+        EXPECT_EQ(Answers().size(), 8);
+        stage->Scene().SetInFront(true);
+        if (leaves) {
+            Tap(*page.As<BaseView>()->ExitButton());
+            stage->Run(1s);
+            EXPECT_TRUE(Answers().empty());
+        }
+    }
+    Start();
+    EXPECT_EQ(Answers().size(), 8);
 }
 
 TEST_F(CoinGamesTest, WrongContainersDisappearAfterAWhile) {
@@ -300,6 +400,48 @@ TEST_F(CoinGamesTest, PaymentsThatLeadNowhere) {
     EXPECT_EQ(Answers().filter(QRegularExpression("^-\\$\\d+\\.\\d\\d paid with 10¢, ")).size(), 2);
 }
 
+/// Pennies could pay everything, but not in a child's lifetime. All of it is done by tapping.
+TEST_F(CoinGamesTest, NobodyHasToPayWithPenniesToTheEnd) {
+    using enum Kopari::CurrencyType;
+    window->Settings()->SetCountry(Kopari::CountryType::Canada);
+    for (const auto type : {Nickel, Dime, Quarter})
+        window->Settings()->Money(type)->SetValue(false);
+    window->Settings()->Money(DollarCoin)->SetValue(true);
+    window->Settings()->StoredQuizProblems()->SetValue(1);
+    Ref<VendingMachine> machine;
+    const auto pay = [&](int largest) {
+        const int rest = machine->Price() - machine->Total();
+        Ref<LuCoin> best;
+        for (const Ref<LuCoin>& coin : All<LuCoin>())
+            if (coin->Value() <= std::min(rest, largest) && (!best || coin->Value() > best->Value()))
+                best = coin;
+        Tap(*best);
+        stage->Run(100ms);
+        const QPointF slot = machine->DropArea().Center().Native();
+        stage->Click(slot.x(), slot.y());
+        stage->Run(2s);
+    };
+    do {
+        Open(PageId::Vending);
+        machine = All<VendingMachine>().front();
+    } while (machine->Price() % 100 == 0 || machine->Price() < 200);
+    // Exit, and the button that gives the money back.
+    for (int i = 0; i < 30 && All<Button>().size() == 1; ++i)
+        pay(1);
+    EXPECT_EQ(machine->Total(), machine->Price() % 100 + 1);
+    stage->Save("vending-pennies.png");
+    stage->Click(1100, 680);
+    stage->Run(1s);
+    EXPECT_EQ(machine->Total(), 0);
+    while (machine->Total() < machine->Price())
+        pay(200);
+    ASSERT_TRUE(stage->RunUntil([this] { return bool(Next()); }));
+    stage->Click(*Next()->SceneObject());
+    stage->Run(1s);
+    EXPECT_TRUE(Answers().filter("-").empty());
+    EXPECT_EQ(Answers().size(), 1);
+}
+
 TEST_F(CoinGamesTest, CoinsThatAreTooMuchFallOut) {
     prefs->SetVendingActivity(1);
     window->Settings()->StoredQuizProblems()->SetValue(1);
@@ -332,7 +474,7 @@ TEST_F(CoinGamesTest, PagesCloseWithoutATrace) {
         for (int i = 0; i < 4; ++i) {
             Open(id);
             const Ref<LuCoin> coin = All<LuCoin>().front();
-            Press(*coin);
+            Tap(*coin);
             stage->Run(500ms);
             if (id == PageId::Sort)
                 Carry(*coin, At(*HolderFor(*coin)));

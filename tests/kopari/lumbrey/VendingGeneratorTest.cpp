@@ -22,14 +22,13 @@ TEST(VendingGenerator, KnowsWhatCanStillBePaid) {
     struct Case {
         int amount;
         Coins coins;
-        bool once, again;
+        std::optional<int> once, again;
     };
     for (const Case& each :
-         {Case{0, {}, true, true}, Case{30, {25, 10, 10, 10}, true, true}, Case{20, {25, 5}, false, true},
-          Case{5, {10, 25}, false, false}, Case{35, {10, 25}, true, true}, Case{40, {25, 25}, false, false},
-          Case{20, {10}, false, true}, Case{-5, {5}, false, false}}) {
-        EXPECT_EQ(VendingGenerator::CanPay(each.amount, each.coins, false), each.once) << each.amount;
-        EXPECT_EQ(VendingGenerator::CanPay(each.amount, each.coins, true), each.again) << each.amount;
+         {Case{0, {}, 0, 0}, Case{30, {25, 10, 10, 10}, 3, 3}, Case{20, {25, 5}, {}, 4}, Case{5, {10, 25}, {}, {}},
+          Case{35, {10, 25}, 2, 2}, Case{40, {25, 25}, {}, {}}, Case{40, {1, 10, 25}, {}, 4}, Case{-5, {5}, {}, {}}}) {
+        EXPECT_EQ(VendingGenerator::FewestCoins(each.amount, each.coins, false), each.once) << each.amount;
+        EXPECT_EQ(VendingGenerator::FewestCoins(each.amount, each.coins, true), each.again) << each.amount;
     }
 }
 
@@ -56,7 +55,7 @@ TEST(VendingGenerator, EveryPriceTakesAFewOfTheStudentsCoins) {
                     const int sum = std::accumulate(coins.begin(), coins.end(), 0);
                     ASSERT_GT(generator->Price(), 0);
                     ASSERT_LE(coins.size(), 15u);
-                    ASSERT_TRUE(VendingGenerator::CanPay(generator->Price(), coins, false));
+                    ASSERT_TRUE(VendingGenerator::FewestCoins(generator->Price(), coins, false));
                     const size_t needed = VendingGenerator::Pay(generator->Price(), generator->Values()).size();
                     ASSERT_EQ(sum > generator->Price(), activity != VendingActivity::Simple && needed < 12);
                     ASSERT_TRUE(std::ranges::is_sorted(different, std::greater()));

@@ -33,11 +33,17 @@ protected:
     }
 
     template <class Target>
-    void DragOne() {
+    void MoveOne(const std::function<void(const LuCoin&, QPointF)>& move) {
         for (const Ref<LuCoin>& coin : All<LuCoin>())
             for (const Ref<Target>& target : All<Target>())
                 if (BelongsIn(*coin, *target) && target->AcceptDrops() && !coin->IsMoving())
-                    return Carry(*coin, target->DropArea().Center().Native());
+                    return move(*coin, target->DropArea().Center().Native());
+    }
+    void TapEightTimes(QPointF at) {
+        for (int i = 0; i < 8; ++i) {
+            stage->Click(at.x(), at.y());
+            stage->Run(170ms);
+        }
     }
     /// Whether the switch is pressed now.
     bool Wants(const Ref<IScannable>& item) const {
@@ -70,29 +76,30 @@ protected:
         CoinGame::Open(GetParam().page);
     }
     void PlayByTouch(bool withPauses) {
-        Play(withPauses, [this] {
-            DragOne<CoinHolder>();
-            DragOne<DropButton>();
-            DragOne<VendingMachine>();
+        const auto drag = [this](const LuCoin& coin, QPointF to) { Carry(coin, to); };
+        Play(withPauses, [&] {
+            MoveOne<CoinHolder>(drag);
+            MoveOne<DropButton>(drag);
+            MoveOne<VendingMachine>(drag);
             stage->Run(700ms);
             if (const Ref<Button> next = Next())
                 stage->Click(*next->SceneObject());
         });
     }
-    void PlayByOneSwitch(bool withPauses) {
+    void PlayByOneSwitch(bool withPauses, const std::function<void()>& press) {
         window->Settings()->SetScanType(ScanType::SingleSwitch);
         window->Settings()->SetAutoScanDelay(1);
         window->Settings()->SetAuditoryCue(withPauses ? AuditoryCueType::None : AuditoryCueType::Speech);
         window->ScanManager()->ReloadSettings(window->Settings());
-        Play(withPauses, [this] {
+        Play(withPauses, [&] {
             if (Wants(window->ScanManager()->CurrentScannable()))
-                stage->Press(Engine::KeySpace);
+                press();
             stage->Run(200ms);
         });
     }
     /// All problems were solved at once.
     void CheckResults() {
-        const std::vector<Ref<Results>> all = XmlDataRepository::GetResults(*window->User());
+        const std::vector<Ref<Results>> all = Stored();
         ASSERT_EQ(all.size(), 1u);
         EXPECT_EQ(all.front()->Category, GetParam().results);
         EXPECT_EQ(all.front()->Score, 100);
@@ -109,10 +116,45 @@ TEST_P(WholeGameTest, ByTouch) {
     CheckResults();
 }
 
-TEST_P(WholeGameTest, ByOneSwitch) {
+/// A hand that taps everything eight times in a row, and drags nothing.
+TEST_P(WholeGameTest, ByTappingOnAndOn) {
     Open();
-    PlayByOneSwitch(false);
+    const auto tap = [this](const LuCoin& coin, QPointF to) {
+        TapEightTimes(At(coin));
+        TapEightTimes(to);
+    };
+    Play(false, [&] {
+        MoveOne<CoinHolder>(tap);
+        MoveOne<DropButton>([&](const LuCoin&, QPointF to) { TapEightTimes(to); });
+        MoveOne<VendingMachine>(tap);
+        stage->Run(1s);
+        if (const Ref<Button> next = Next())
+            TapEightTimes(stage->CenterOf(*next->SceneObject()));
+    });
     CheckResults();
+}
+
+/// Once, twice each time, and for a long time.
+TEST_P(WholeGameTest, ByOneSwitch) {
+    const auto press = [this] { stage->Press(Engine::KeySpace); };
+    const std::function<void()> hands[] = {press,
+                                           [&] {
+                                               press();
+                                               stage->Run(200ms);
+                                               press();
+                                           },
+                                           [this] {
+                                               stage->KeyDown(Engine::KeySpace);
+                                               stage->Run(700ms);
+                                               stage->KeyUp(Engine::KeySpace);
+                                           }};
+    for (const auto& hand : hands) {
+        Open();
+        PlayByOneSwitch(false, hand);
+        CheckResults();
+        for (const Ref<Results>& results : Stored())
+            XmlDataRepository::Delete(*results);
+    }
 }
 
 TEST_P(WholeGameTest, InSilenceAndWithPauses) {
@@ -121,7 +163,7 @@ TEST_P(WholeGameTest, InSilenceAndWithPauses) {
     Open();
     PlayByTouch(true);
     Open();
-    PlayByOneSwitch(true);
+    PlayByOneSwitch(true, [this] { stage->Press(Engine::KeySpace); });
 }
 
 INSTANTIATE_TEST_SUITE_P(Games, WholeGameTest,

@@ -22,6 +22,8 @@ TEST_F(SoundTest, ChainedSoundsFollowWithoutAGap) {
     const TimeSpan start = Window::Now();
     three->Play();
     EXPECT_TRUE(stage.RunUntil([&] { return !three->IsPlayingAny() || window->finished.contains("ten"); }));
+    // Commands come in the next frame.
+    stage.Frame();
     EXPECT_EQ(window->finished, QStringList({"three", "dollars", "ten"})) << "the chain counts as playing to its end";
     const auto took = [&](const char* name, TimeSpan from) { return window->finishedAt[name] - from; };
     EXPECT_GE(took("three", start), TimeSpan(1200ms));
