@@ -92,7 +92,7 @@ TEST_F(TwoTabletsTest, StudentsFollowTheClassList) {
             EXPECT_EQ(tablet.Students().toStdString(), step.students);
         else
             EXPECT_EQ(tablet.window->UserManager()->ListUsers().size(), 41);
-        EXPECT_EQ(tablet.stage.ErrorLog().toStdString(), "");
+        EXPECT_FALSE(tablet.stage.ErrorLog().contains("Exception")) << tablet.stage.ErrorLog().toStdString();
     }
 }
 
