@@ -37,7 +37,7 @@ void Glossary::Init(ResourceFile& resources, const QString& folder, const QStrin
 void Glossary::ReadEntries(const pugi::xml_node& root, Vocabulary* vocabulary, bool ignoreTimeCode) {
     double time = 0;
     for (const pugi::xml_node& child : root.children("entry")) {
-        const Ref<GlossaryEntry> entry = Make<GlossaryEntry>(child, time, vocabulary, Actor, ignoreTimeCode);
+        const Ref<GlossaryEntry> entry = Make<GlossaryEntry>(*this, child, time, vocabulary, ignoreTimeCode);
         if (entry->Key.isEmpty())
             Error::WriteLine("Glossary entry missing key: " + entry->Definition->ToString());
         else if (Keys().contains(entry->Key))
@@ -64,10 +64,11 @@ QStringList Glossary::Keys() const {
     return keys;
 }
 
-void GlossaryEntry::Init(const pugi::xml_node& element, double& time, Vocabulary* vocabulary, const QString& actor,
+void GlossaryEntry::Init(const Glossary& glossary, const pugi::xml_node& element, double& time, Vocabulary* vocabulary,
                          bool ignoreTimeCode) {
+    Sound = glossary.Sound;
     Key = XmlUtils::GetAttribute(element, "key");
-    Actor = XmlUtils::GetAttribute(element, "actor", actor);
+    Actor = XmlUtils::GetAttribute(element, "actor", glossary.Actor);
     Icon = XmlUtils::GetAttribute(element, "icon");
     for (const QString& key : XmlUtils::GetAttribute(element, "alt").split(',', Qt::SkipEmptyParts))
         KeyAlt += key.trimmed();

@@ -48,7 +48,7 @@ private:
 class GlossaryEntry : public Object {
 public:
     /// The explanations follow each other in the recording: `time` is the end of the one before, and moves on.
-    void Init(const pugi::xml_node& element, double& time, Vocabulary* vocabulary, const QString& actor,
+    void Init(const Glossary& glossary, const pugi::xml_node& element, double& time, Vocabulary* vocabulary,
               bool ignoreTimeCode);
 
     QString Key;
@@ -57,6 +57,8 @@ public:
     QString Actor;
     Ref<Paragraph> Definition;
     QString Icon;
+    /// The recording of the whole glossary.
+    Ref<SoundResource> Sound;
 };
 
 }

@@ -1,7 +1,10 @@
 #include "talkingtext/PlaySprite.h"
 
+#include "framework/Colors.h"
 #include "framework/View.h"
+#include "host/KeyEvent.h"
 #include "resources/Embedded.h"
+#include "resources/SpriteResource.h"
 #include "talkingtext/TalkingText.h"
 
 namespace Quenlow {
@@ -14,19 +17,33 @@ constexpr Color UpColor{200, 110, 111, 110}, DownColor{200, 2, 252, 3}, Rollover
 }
 
 void PlaySprite::Init(View& owner, double height) {
-    Sprite::Init(owner, *Embedded::PlayArrow());
+    const Ref<SpriteResource> picture = Embedded::PlayArrow();
+    NativeControl::Init(owner, *picture->CreateNative());
+    SetResource(picture);
     SetSize({height * WidthProportion, height * HeightProportion});
+    // The picture leaves a margin around the arrow.
+    HighlightArea = Rect(Width() * 0.11, Height() * 0.07, Width() * 0.84, Height() * 0.86);
     SetPlayColor(PlayColorType::Up);
+    SetWantsFocus(false);
 }
 
 void PlaySprite::Init(TalkingText& owner, double height) {
     Init(*owner.Owner(), height);
     _text = &owner;
+    SetWantsFocus(true);
 }
 
 void PlaySprite::SetPlayColor(PlayColorType color) {
     _color = color;
-    SetBackColor(color == PlayColorType::Up ? UpColor : color == PlayColorType::Down ? DownColor : RolloverColor);
+    SetBackColor(!_isDrawn                                 ? Colors::Transparent()
+                 : !Active() || color == PlayColorType::Up ? UpColor
+                 : color == PlayColorType::Down            ? DownColor
+                                                           : RolloverColor);
+}
+
+void PlaySprite::SetIsDrawn(bool drawn) {
+    _isDrawn = drawn;
+    SetPlayColor(_color);
 }
 
 void PlaySprite::SetIsPlaying(bool playing) {
@@ -38,12 +55,13 @@ void PlaySprite::SetIsPlaying(bool playing) {
 }
 
 void PlaySprite::SetActive(bool active) {
-    SetBackColor(active ? UpColor : Color::AccentColor(UpColor));
+    NativeControl::SetActive(active);
+    SetOpacity(active ? 1 : InactiveOpacity);
+    SetPlayColor(_color);
 }
 
-void PlaySprite::OnMouseDown(Point mouse, int clicks) {
+void PlaySprite::Press() {
     const Ref<TalkingText> text = _text.Live();
-    Sprite::OnMouseDown(mouse, clicks);
     if (!text || !text->Owner())
         return;
     SetPlayColor(PlayColorType::Down);
@@ -53,12 +71,32 @@ void PlaySprite::OnMouseDown(Point mouse, int clicks) {
         text->ClickPlay();
 }
 
+void PlaySprite::OnMouseDown(Point mouse, int clicks) {
+    const Ref<PlaySprite> self = this;
+    NativeControl::OnMouseDown(mouse, clicks);
+    // A hand that trembles would stop at once what it has started.
+    if (clicks == 1)
+        Press();
+}
+
+bool PlaySprite::OnFocusedKeyDown(KeyDownEvent& key) {
+    if (key.IsRepeat() || (key.KeyInfo() != KeyInfo::Space() && key.KeyInfo() != KeyInfo::Enter()))
+        return false;
+    Press();
+    return true;
+}
+
+Ref<NativeSprite> PlaySprite::CreateHighlight(Quenlow::Color color) {
+    const Ref<TalkingText> text = _text.Live();
+    return text ? text->CreateHighlight(color) : NativeControl::CreateHighlight(color);
+}
+
 void PlaySprite::OnMouseEnter(Point mouse) {
     if (_text) {
         _pointedAt = true;
         SetPlayColor(PlayColorType::Rollover);
     }
-    Sprite::OnMouseEnter(mouse);
+    NativeControl::OnMouseEnter(mouse);
 }
 
 void PlaySprite::OnMouseExit(Point mouse) {
@@ -66,7 +104,7 @@ void PlaySprite::OnMouseExit(Point mouse) {
         _pointedAt = false;
         SetPlayColor(_playing ? PlayColorType::Down : PlayColorType::Up);
     }
-    Sprite::OnMouseExit(mouse);
+    NativeControl::OnMouseExit(mouse);
 }
 
 }

@@ -15,6 +15,7 @@ void TalkingChoice::Init(View& owner, TalkingView& talker, FontDef& font, Paragr
                          Quenlow::Color color, Quenlow::Justify justify) {
     _reference = &text;
     TalkingText::Init(owner, talker, font, text, Rect(maxWidth, owner.Height()), justify, VerticalJustify::Top, color);
+    UseTalkingTextAsAuditorySound = true;
     DrawMark();
 }
 
@@ -24,16 +25,12 @@ void TalkingChoice::DrawMark() {
         return;
     if (!_mark) {
         _mark = Make<Sprite>(*Owner(), *Mark(_selected));
-        _mark->MouseDown.Add(this, [this](NativeElement&, Point, int) { ClickPlay(); });
+        _mark->SetIgnoreMouse(true);
     }
+    const double size = arrow->Height() / 2;
     _mark->SetResource(Mark(_selected));
-    // The arrow takes the press as long as it is there.
-    const bool onArrow = ShowPlayButton();
-    const Rect place(onArrow ? Point(0, 0) : arrow->Location(), arrow->Size());
-    _mark->MoveWith(onArrow ? static_cast<NativeSprite*>(arrow) : this, place, arrow->Z() + 10, BoundsFit::Fit,
-                    BoundsJustify::MiddleCenter);
-    _mark->SetIgnoreMouse(onArrow || !Active());
-    _mark->SetOpacity(Active() ? 1 : 0.5);
+    _mark->SetSize({size, size});
+    _mark->MoveWith(arrow, (arrow->Width() - size) / 2, (arrow->Height() - size) / 2, 10);
 }
 
 void TalkingChoice::SetSelected(bool selected) {
@@ -46,31 +43,48 @@ void TalkingChoice::SetSelected(bool selected) {
 }
 
 void TalkingChoice::Click() {
+    if (Style() == NarrationStyle::Off)
+        Quenlow::Sound::Click()->Play();
     Select();
     TalkingText::Click();
 }
 
 void TalkingChoice::ClickPlay() {
-    if (!Active())
-        return;
-    if (Style() != NarrationStyle::Off) {
+    if (Active())
         Click();
-        return;
-    }
-    Quenlow::Sound::Click()->Play();
-    Select();
+}
+
+void TalkingChoice::SegmentMouseDown(WordSegment* segment, int clicks) {
+    if (Style() != NarrationStyle::Off || !WantsClick())
+        TalkingText::SegmentMouseDown(segment, clicks);
+    else if (clicks == 1)
+        ClickPlay();
 }
 
 void TalkingChoice::SetActive(bool active) {
     TalkingText::SetActive(active);
     SetSelected(false);
-    DrawMark();
 }
 
-void TalkingChoice::SetRollover(bool rollover) {
-    TalkingText::SetRollover(rollover);
-    if (_mark)
-        DrawMark();
+void TalkingChoice::SetShowPlayButton(bool show) {
+    // Its mark stays.
+    if (PlayButton())
+        PlayButton()->SetIsDrawn(show);
+}
+
+bool TalkingChoice::WantsToScan() const {
+    return Active() && PlayButton() && PlayButton()->Visible();
+}
+
+void TalkingChoice::ScanSelect() {
+    if (!UseTalkingTextAsAuditorySound || !IsAuditoryScanning()) {
+        TalkingText::ScanSelect();
+        return;
+    }
+    Quenlow::Sound::Click()->Play();
+    Select();
+    StopSpeech();
+    QueueEvent();
 }
 
 void TalkingChoice::Purge() {
@@ -106,17 +120,6 @@ void TalkingRadioButton::Init(TalkingView& view, FontDef& font, Paragraph& text,
 void TalkingRadioButton::Init(View& owner, TalkingView& talker, FontDef& font, Paragraph& text, double maxWidth,
                               Quenlow::Color color) {
     TalkingChoice::Init(owner, talker, font, text, maxWidth, color, Justify::LeftNoIndent);
-    UseTalkingTextAsAuditorySound = true;
-}
-
-void TalkingRadioButton::ScanSelect() {
-    if (!IsAuditoryScanning()) {
-        TalkingText::ScanSelect();
-        return;
-    }
-    Select();
-    StopSpeech();
-    QueueEvent();
 }
 
 void TalkingRadioButton::Select() {

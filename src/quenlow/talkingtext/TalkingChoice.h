@@ -19,9 +19,15 @@ public:
 
     void Click() override;
     void ClickPlay() override;
+    /// A text that isn't read aloud is chosen by a press on any of its words.
+    void SegmentMouseDown(WordSegment* segment, int clicks) override;
     /// Any change takes the choice back.
     void SetActive(bool active) override;
-    void SetRollover(bool rollover) override;
+    void SetShowPlayButton(bool show) override;
+    /// Also without a play arrow.
+    bool WantsToScan() const override;
+    /// Who scans by ear has heard the text already: it is only chosen.
+    void ScanSelect() override;
     void Purge() override;
 
 protected:
@@ -73,9 +79,6 @@ class TalkingRadioButton : public TalkingChoice {
 public:
     void Init(TalkingView& view, FontDef& font, Paragraph& text, double maxWidth, Quenlow::Color color);
     void Init(View& owner, TalkingView& talker, FontDef& font, Paragraph& text, double maxWidth, Quenlow::Color color);
-
-    /// Who scans by ear has heard the text already: it is only chosen.
-    void ScanSelect() override;
 
     Weak<ITalkingRadioButtonHandler> Handler;
 

@@ -55,15 +55,17 @@ bool TalkingSound::Play(TalkingText* caller, double start, double end) {
         return false;
     sound->Play(start, end);
     _nowPlaying = caller;
+    _playsForText = caller;
     return true;
 }
 
 void TalkingSound::Stop(bool force) {
     // Forgotten first, because the text stops its recording in turn.
-    if (const Ref<TalkingText> text = std::exchange(_nowPlaying, nullptr).Lock())
-        text->StopSpeech();
-    else if (!force)
+    const Ref<TalkingText> text = std::exchange(_nowPlaying, nullptr).Lock();
+    if (!std::exchange(_playsForText, false) && !force)
         return;
+    if (text)
+        text->StopSpeech();
     if (_sound)
         _sound->Stop();
 }

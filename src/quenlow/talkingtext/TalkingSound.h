@@ -51,6 +51,8 @@ private:
     Ref<Sound> _sound;
     Ref<SoundResource> _resource;
     Weak<TalkingText> _nowPlaying;
+    /// Also when that text has gone meanwhile.
+    bool _playsForText = false;
     int _volume = 100;
     std::optional<TimeSpan> _timer;
     CommandInfo _timerCommand;

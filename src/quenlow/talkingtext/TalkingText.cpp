@@ -1,8 +1,11 @@
 #include "talkingtext/TalkingText.h"
 
+#include "framework/LookAndFeel.h"
+#include "framework/Sprite.h"
 #include "framework/View.h"
 #include "host/Error.h"
 #include "host/ScanGroup.h"
+#include "host/ScanManager.h"
 #include "host/Window.h"
 #include "resources/Embedded.h"
 #include "resources/Sound.h"
@@ -21,12 +24,27 @@ namespace Quenlow {
 
 namespace {
 
+/// How far the frame of switch scanning reaches beyond what it frames. It is made thinner where a word begins earlier.
+constexpr double FrameReach = 17;
+
 struct LastClick {
     TimeSpan when{};
 };
 
-void NoteClick() {
-    Window::State<LastClick>().when = Window::Now();
+/// How much light a colour gives, from 0 to 1.
+double Luminance(Color color) {
+    const auto linear = [](int value) {
+        const double part = value / 255.0;
+        return part <= 0.04045 ? part / 12.92 : std::pow((part + 0.055) / 1.055, 2.4);
+    };
+    return 0.2126 * linear(color.R) + 0.7152 * linear(color.G) + 0.0722 * linear(color.B);
+}
+
+/// Letters that are too pale to be read on the mark turn black there.
+Color ColorOnMark(Color color) {
+    const auto [darker, lighter] =
+        std::minmax({Luminance(color), Luminance(LookAndFeel::Colors::TalkingText::Highlighting())});
+    return (lighter + 0.05) / (darker + 0.05) < 3 ? Colors::Black() : color;
 }
 
 }
@@ -64,10 +82,8 @@ void TalkingText::Init(View& owner, TalkingView& talker, TalkingSound* sound, Fo
     Text::Init(owner, nullptr, &font, color);
     _talker = &talker;
     _sound = sound;
-    _textHighlight = color;
+    _textHighlight = ColorOnMark(color);
     _supportsTalkingWord = paragraph.SupportsTalkingWord();
-    _vocabWord = !paragraph.Talks() && paragraph.Count() == 1 && !paragraph.GetPhrases().front()->TimeCode &&
-                 paragraph.Wordcount() == 1;
 
     TextLayout layout(*this, &talker, paragraph, bounds, justify, color);
     if (vertical == VerticalJustify::Center)
@@ -111,7 +127,7 @@ void TalkingText::PlaceSegments(const Rect& covered, Justify justify, bool showA
     const double first = justify == Justify::Left ? _segments.front()->X() - covered.X : 0;
     _playButton->MoveWith(this, first - _playButton->Width() - ArrowOffset,
                           (_segments.front()->Height() - _playButton->Height()) / 2, 0);
-    _playButton->SetVisible(showArrow);
+    SetShowPlayButton(showArrow);
     for (const Ref<WordSegment>& segment : _segments)
         segment->MoveWith(this, std::trunc(segment->X() - covered.X), segment->Y() - covered.Y, 0);
 }
@@ -167,7 +183,7 @@ void TalkingText::SetBackgroundHighlightColor(Quenlow::Color color) {
 }
 
 bool TalkingText::ShowPlayButton() const {
-    return _playButton && _playButton->Visible();
+    return _playButton && _playButton->Visible() && _playButton->IsDrawn();
 }
 
 void TalkingText::SetShowPlayButton(bool show) {
@@ -232,22 +248,40 @@ void TalkingText::AlignOtherTalkingText(const std::vector<Ref<TalkingText>>& oth
 
 // --- Touch and switches ---
 
+bool TalkingText::StopLinked() {
+    for (Ref<TalkingText> text = FirstLinked(); text; text = text->LinkToPlayback())
+        if (text->IsSpeechPlaying()) {
+            text->StopSpeech();
+            return true;
+        }
+    return false;
+}
+
+void TalkingText::NoteClick() {
+    Quenlow::Window::State<LastClick>().when = Quenlow::Window::Now();
+    // The cue of a switch may come from the same recording.
+    if (const Ref<Quenlow::Window> window = Window())
+        window->ScanManager()->StopScanAudio();
+}
+
+void TalkingText::Start() {
+    if (const Ref<TalkingView> talker = Talker())
+        talker->StopAudio();
+    PlaySpeech();
+}
+
 void TalkingText::Click() {
     NoteClick();
     _highlightScan = false;
-    if (IsSpeechPlaying())
-        StopSpeech();
-    else if (Style() != NarrationStyle::Off) {
-        if (const Ref<TalkingView> talker = Talker())
-            talker->StopAudio();
-        PlaySpeech();
+    if (!StopLinked() && CanBeRead()) {
+        Start();
         _highlightScan = true;
     }
     QueueEvent();
 }
 
 void TalkingText::ClickPlay() {
-    if (Active() && Style() != NarrationStyle::Off && (!_linkOwner.Live() || ShowPlayButton()))
+    if (CanBeRead() && (!_linkOwner.Live() || ShowPlayButton()))
         Click();
 }
 
@@ -261,13 +295,12 @@ void TalkingText::SetActive(bool active) {
     if (active == _active)
         return;
     _active = active;
+    if (!active)
+        StopSpeech();
     if (_playButton)
         _playButton->SetActive(active);
-    for (const Ref<WordSegment>& segment : _segments) {
-        segment->SetColor(active ? Color() : Quenlow::Color::AccentColor(Color()));
-        if (segment->Icon())
-            segment->Icon()->SetOpacity(active ? 1 : 0.5);
-    }
+    for (const Ref<WordSegment>& segment : _segments)
+        segment->SetOpacity(active ? 1 : PlaySprite::InactiveOpacity);
 }
 
 void TalkingText::SetRollover(bool rollover) {
@@ -276,13 +309,13 @@ void TalkingText::SetRollover(bool rollover) {
     bool playing = false;
     for (Ref<TalkingText> text = first; text; text = text->LinkToPlayback())
         playing |= text->IsSpeechPlaying();
-    if (first->_playButton && first->Active())
+    if (first->_playButton)
         first->_playButton->SetIsPlaying(playing);
 }
 
 Rect TalkingText::ActualBounds() const {
     Rect bounds = Text::ActualBounds();
-    if (ShowPlayButton())
+    if (_playButton && _playButton->Visible())
         bounds.Union(_playButton->ActualBounds());
     if (const Ref<TalkingText> next = LinkToPlayback())
         bounds.Union(next->ActualBounds());
@@ -302,8 +335,18 @@ bool TalkingText::WantsToScan() const {
 }
 
 Ref<NativeSprite> TalkingText::CreateHighlight(Quenlow::Color color) {
-    NativeSprite& framed = _playButton ? static_cast<NativeSprite&>(*_playButton) : *this;
-    return Embedded::HighlightRRect10()->CreateHighlight(framed, color);
+    if (!_playButton)
+        return Embedded::HighlightRRect10()->CreateHighlight(*this, color);
+    const Rect arrow = _playButton->HighlightArea->OffsetRect(_playButton->X(), _playButton->Y());
+    const double room = _segments.front()->X() + Font()->SpaceWidth() / 2 - arrow.Right();
+    const double scale = std::clamp(room / FrameReach, 0.5, 1.0);
+    const double width = arrow.Width / scale, height = arrow.Height / scale;
+    const Ref<Sprite> frame = Embedded::HighlightRRect10()->CreateHighlight(
+        *this, color, Rect(arrow.Center().X - width / 2, arrow.Center().Y - height / 2, width, height));
+    frame->SetScalePivot(BoundsJustify::MiddleCenter);
+    frame->SetScale(scale);
+    frame->SetZ(-1);
+    return frame;
 }
 
 bool TalkingText::IsAuditoryScanning() const {
@@ -314,38 +357,31 @@ bool TalkingText::IsAuditoryScanning() const {
 }
 
 void TalkingText::ScanSelect() {
-    if (IsSpeechPlaying())
-        StopSpeech();
-    else if (!UseTalkingTextAsAuditorySound || !IsAuditoryScanning())
+    if (!StopLinked() && (!UseTalkingTextAsAuditorySound || !IsAuditoryScanning()))
         Click();
 }
 
 Ref<Sound> TalkingText::StartAuditorySound() {
-    const Ref<TalkingSound> recording = Sound();
-    if (!UseTalkingTextAsAuditorySound || !recording)
+    if (!UseTalkingTextAsAuditorySound)
         return nullptr;
     if (const Ref<TalkingView> talker = Talker())
         talker->StopAudio();
-    const TimeCode time = Duration();
-    if (_vocabWord || (time.AudioStart < 0.001 && time.AudioEnd < 0.001)) {
-        Ref<Quenlow::Sound> first, last;
-        for (Ref<WordSegment> word = NextSegment(nullptr); word && Window(); word = NextSegment(word)) {
-            const Ref<Quenlow::Sound> sound = Make<Quenlow::Sound>(Owner(), word->Vocabulary());
-            if (last)
-                last->SetNext(sound);
-            else
-                first = sound;
-            last = sound;
-        }
-        if (first) {
-            first->Play();
-            return first;
-        }
+    if (const Ref<Quenlow::Sound> page = PageRecording()) {
+        page->Play(Duration().AudioStart, Duration().AudioEnd);
+        return page;
     }
-    const Ref<Quenlow::Sound> sound = recording->BaseSound();
-    if (sound)
-        sound->Play(time.AudioStart, time.AudioEnd);
-    return sound;
+    Ref<Quenlow::Sound> first, last;
+    for (Ref<WordSegment> word = NextRecorded(nullptr); word && Window(); word = NextRecorded(word)) {
+        const Ref<Quenlow::Sound> sound = Make<Quenlow::Sound>(Owner(), word->Vocabulary());
+        if (last)
+            last->SetNext(sound);
+        else
+            first = sound;
+        last = sound;
+    }
+    if (first)
+        first->Play();
+    return first;
 }
 
 void TalkingText::Purge() {
@@ -357,6 +393,13 @@ void TalkingText::Purge() {
             arrow->Purge();
     }
     Text::Purge();
+}
+
+void TalkingText::OnDestroyed() {
+    // What goes with its view isn't purged by itself.
+    if (IsSpeechPlaying())
+        StopSpeech();
+    Text::OnDestroyed();
 }
 
 }

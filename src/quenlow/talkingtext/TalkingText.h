@@ -64,7 +64,7 @@ public:
     void SetBackgroundHighlightColor(Quenlow::Color color);
     const Ref<PlaySprite>& PlayButton() const { return _playButton; }
     bool ShowPlayButton() const;
-    void SetShowPlayButton(bool show);
+    virtual void SetShowPlayButton(bool show);
 
     // --- Reading aloud ---
 
@@ -109,11 +109,11 @@ public:
 
     // --- Touch and switches ---
 
-    /// Starts or stops the whole text.
+    /// Starts the whole text, or stops whichever of the linked texts is being read.
     virtual void Click();
     /// The play arrow was pressed.
     virtual void ClickPlay();
-    void SegmentMouseDown(WordSegment* segment, int clicks);
+    virtual void SegmentMouseDown(WordSegment* segment, int clicks);
     /// An inactive text is pale and mute.
     virtual bool Active() const { return _active; }
     virtual void SetActive(bool active);
@@ -132,6 +132,7 @@ public:
     void SetScanParent(ScanGroup* parent) override;
     std::vector<Ref<SoundResource>> ScanSpeakSounds() const override { return _scanSpeakSounds; }
     void SetScanSpeakSounds(const std::vector<Ref<SoundResource>>& sounds) { _scanSpeakSounds = sounds; }
+    void SetScanSpeakSound(SoundResource* sound) { _scanSpeakSounds.assign(sound ? 1 : 0, sound); }
     void ScanSelect() override;
     bool WantsToScan() const override;
     Ref<NativeSprite> CreateHighlight(Quenlow::Color color) override;
@@ -139,6 +140,7 @@ public:
     Ref<Quenlow::Sound> StartAuditorySound() override;
 
     void Purge() override;
+    void OnDestroyed() override;
 
 protected:
     ~TalkingText() override;
@@ -152,18 +154,33 @@ private:
     void PlaceSegments(const Rect& covered, Justify justify, bool showArrow);
     void UpdateAlternateDuration();
     Ref<TalkingText> FirstLinked() const;
+    /// Reads the whole text, and silences all others.
+    void Start();
+    /// Silences whichever of the linked texts is being read; false when none is.
+    bool StopLinked();
+    void NoteClick();
+    bool CanBeRead() const { return Active() && Style() != NarrationStyle::Off; }
 
-    /// The next word that has a recording of its own; with none given, the first.
-    Ref<WordSegment> NextSegment(const WordSegment* segment) const;
+    // The next word with a recording of its own, or with a place in that of the page; with none given, the first.
+    Ref<WordSegment> NextRecorded(const WordSegment* word) const;
+    Ref<WordSegment> NextTimed(const WordSegment* word) const;
+    /// Plays the recording of the page; null when the text has no place in it.
+    Ref<Quenlow::Sound> PageRecording() const;
+    /// In that style, or because there is no other way.
     bool SpeaksWordByWord() const;
+    /// Speaks the word as the next one of the text; without one the text falls silent.
+    void ReadWord(WordSegment* word);
     /// Reads on to the next pause; the pause itself is stretched or cut.
     bool PlayChunk(WordSegment* current, bool startAtThis);
     bool PlayWithPopup(WordSegment& segment, NowPlaying status, bool (TalkingView::*show)(WordSegment&));
-    Ref<Quenlow::Sound> PlaySingleSound(SoundResource& recording, TimeSpan silenceAfter = {});
+    void PlaySingleSound(SoundResource& recording, TimeSpan silenceAfter = {}, bool isVocabulary = false);
+    /// Shows on the play arrow, too.
+    void SetStatus(NowPlaying status);
     void SetStatus(NowPlaying status, WordSegment& segment);
     void StartNext();
 
     // What each frame does while something plays.
+    void HoldScanning();
     void FollowGlossaryWord();
     void FollowMusic();
     void FollowSyllables();
@@ -184,8 +201,6 @@ private:
     Rect _bounds;
     Quenlow::Color _textHighlight, _backgroundHighlight;
     bool _supportsTalkingWord = false;
-    /// One word without a place in the recording.
-    bool _vocabWord = false;
     bool _active = true, _wantsClick = true, _purged = false;
     Weak<ScanGroup> _scanParent;
     std::vector<Ref<SoundResource>> _scanSpeakSounds;

@@ -35,18 +35,27 @@ double SlowLead(double pause) {
     return pause <= 0 ? pause : std::max(0.0, pause - 10);
 }
 
-}
-
-Ref<WordSegment> TalkingText::NextSegment(const WordSegment* segment) const {
-    auto next = _segments.begin();
-    if (segment) {
-        next = std::find_if(_segments.begin(), _segments.end(),
-                            [segment](const Ref<WordSegment>& word) { return word.Get() == segment; });
-        if (next != _segments.end())
+/// The first word behind another one that counts; without another, the first of all.
+template <class Counts>
+Ref<WordSegment> Next(const std::vector<Ref<WordSegment>>& words, const WordSegment* word, Counts counts) {
+    auto next = words.begin();
+    if (word) {
+        next = std::find_if(next, words.end(), [word](const Ref<WordSegment>& other) { return other.Get() == word; });
+        if (next != words.end())
             ++next;
     }
-    next = std::find_if(next, _segments.end(), [](const Ref<WordSegment>& word) { return bool(word->Vocabulary()); });
-    return next == _segments.end() ? nullptr : *next;
+    next = std::find_if(next, words.end(), counts);
+    return next == words.end() ? nullptr : *next;
+}
+
+}
+
+Ref<WordSegment> TalkingText::NextRecorded(const WordSegment* word) const {
+    return Next(_segments, word, [](const Ref<WordSegment>& next) { return bool(next->Vocabulary()); });
+}
+
+Ref<WordSegment> TalkingText::NextTimed(const WordSegment* word) const {
+    return Next(_segments, word, [](const Ref<WordSegment>& next) { return next->Time().Valid(); });
 }
 
 NarrationStyle TalkingText::Style() const {
@@ -54,34 +63,45 @@ NarrationStyle TalkingText::Style() const {
     return _style.value_or(talker ? talker->NarrationStyle : NarrationStyle::Off);
 }
 
+Ref<Sound> TalkingText::PageRecording() const {
+    const Ref<TalkingSound> recording = Duration().Valid() ? Sound() : nullptr;
+    return recording ? recording->BaseSound() : nullptr;
+}
+
 bool TalkingText::SpeaksWordByWord() const {
+    if (!PageRecording())
+        return true;
+    if (!NextRecorded(nullptr))
+        return false;
     const Ref<TalkingView> talker = Talker();
-    const TimeCode time = Duration();
-    return _vocabWord || Style() == NarrationStyle::WordByWord || (time.AudioStart < 0.001 && time.AudioEnd < 0.001) ||
+    return Style() == NarrationStyle::WordByWord ||
            (talker && talker->HighlightingMode() == HighlightingMode::Word && !_supportsTalkingWord);
+}
+
+void TalkingText::ReadWord(WordSegment* word) {
+    _current = word;
+    if (!word)
+        return StopSpeech();
+    // A word that is being spoken alone isn't begun anew, only gone on from.
+    const bool isSpoken = _status == NowPlaying::PlayingSingleWord && word->Highlight();
+    if (!isSpoken && !PlayVocabulary(*word, true))
+        return;
+    SetStatus(NowPlaying::Playing);
+    HighlightWordByWordPlayback(*word);
 }
 
 void TalkingText::PlaySpeech() {
     StopSpeech();
-    if (_segments.empty()) {
-        SetRollover(false);
-        return;
-    }
+    _current = nullptr;
     if (SpeaksWordByWord()) {
-        Ref<WordSegment> word = NextSegment(nullptr);
+        Ref<WordSegment> word = NextRecorded(nullptr);
         while (word && word->Value()->Text().trimmed().isEmpty())
-            word = NextSegment(word);
-        _current = word;
-        if (word && PlayVocabulary(*word, true)) {
-            _status = NowPlaying::Playing;
-            HighlightWordByWordPlayback(*word);
-        }
+            word = NextRecorded(word);
+        ReadWord(word);
     } else if (Style() == NarrationStyle::SlowedDown || Style() == NarrationStyle::Faster)
         PlayChunk(nullptr, false);
-    else {
-        _current = nullptr;
+    else
         PlaySpeech(Duration(), true);
-    }
     SetRollover(false);
 }
 
@@ -94,7 +114,7 @@ bool TalkingText::PlaySpeech(TimeCode time, bool queueNextOnFinish) {
     _stopAtPosition = time.AudioEnd;
     _queueNextOnFinish = queueNextOnFinish;
     _listen = true;
-    _status = NowPlaying::Playing;
+    SetStatus(NowPlaying::Playing);
     PeriodicAction();
     return true;
 }
@@ -102,7 +122,7 @@ bool TalkingText::PlaySpeech(TimeCode time, bool queueNextOnFinish) {
 bool TalkingText::PlayChunk(WordSegment* current, bool startAtThis) {
     const bool slow = Style() == NarrationStyle::SlowedDown;
     const Pace& pace = slow ? Slow : Fast;
-    const Ref<WordSegment> first = startAtThis ? Ref<WordSegment>(current) : NextSegment(current);
+    const Ref<WordSegment> first = startAtThis ? Ref<WordSegment>(current) : NextTimed(current);
     _ignoreHighlightingAfterPosition = TimeCode::Latest;
     if (!first)
         return false;
@@ -110,7 +130,7 @@ bool TalkingText::PlayChunk(WordSegment* current, bool startAtThis) {
         slow && current && !startAtThis ? SlowLead(first->Time().AudioStart - current->Time().AudioEnd) : 0;
     Ref<WordSegment> last = first;
     double tail = 0;
-    while (const Ref<WordSegment> next = NextSegment(last)) {
+    while (const Ref<WordSegment> next = NextTimed(last)) {
         const double pause = next->Time().AudioStart - last->Time().AudioEnd;
         if (pause > pace.pause) {
             tail = slow ? pause - pace.pause : pace.pause;
@@ -124,7 +144,7 @@ bool TalkingText::PlayChunk(WordSegment* current, bool startAtThis) {
         return false;
     // What can't be heard is over at once, and something else may be playing by now.
     if (_status == NowPlaying::Playing && _current.Get() == last.Get()) {
-        _status = pace.status;
+        SetStatus(pace.status);
         _ignoreHighlightingAfterPosition = end + pace.marked;
     }
     return true;
@@ -134,34 +154,29 @@ void TalkingText::PlayStartingAt(WordSegment* segment) {
     if (!segment)
         return;
     const NarrationStyle style = Style();
-    if (style == NarrationStyle::WordByWord) {
-        _current = segment;
-        if (!segment->Highlight())
-            PlayVocabulary(*segment, true);
-        _status = NowPlaying::Playing;
-        HighlightWordByWordPlayback(*segment);
-    } else if (style == NarrationStyle::Faster || style == NarrationStyle::SlowedDown)
+    if (SpeaksWordByWord())
+        ReadWord(segment->Vocabulary() ? Ref<WordSegment>(segment) : NextRecorded(segment));
+    else if (style == NarrationStyle::Faster || style == NarrationStyle::SlowedDown)
         PlayChunk(segment, true);
     else
         PlaySpeech({segment->Time().AudioStart, Duration().AudioEnd}, true);
-    SetRollover(Rollover());
     QueueEvent();
 }
 
 // --- Single words ---
 
-Ref<Sound> TalkingText::PlaySingleSound(SoundResource& recording, TimeSpan silenceAfter) {
-    const Ref<TalkingView> talker = Talker();
-    _singleWord = Make<Quenlow::Sound>(Owner(), &recording);
-    _singleWord->SetSilenceAfter(silenceAfter);
-    if (talker) {
-        _singleWord->SetVolume(talker->Volume());
+void TalkingText::PlaySingleSound(SoundResource& recording, TimeSpan silenceAfter, bool isVocabulary) {
+    const Ref<Quenlow::Sound> sound = Make<Quenlow::Sound>(Owner(), &recording);
+    _singleWord = sound;
+    if (const Ref<TalkingView> talker = Talker()) {
+        sound->SetVolume(talker->Volume());
         talker->SetSpeakingWord(this);
+        if (isVocabulary)
+            talker->StartingVocabulary(*this, *sound);
     }
-    _listen = true;
-    const Ref<Quenlow::Sound> sound = _singleWord;
+    sound->SetSilenceAfter(silenceAfter);
     sound->Play();
-    return sound;
+    _listen = true;
 }
 
 bool TalkingText::PlayVocabulary(WordSegment& word, bool withSilence) {
@@ -171,16 +186,18 @@ bool TalkingText::PlayVocabulary(WordSegment& word, bool withSilence) {
         return false;
     if (!Window())
         return true;
-    const Ref<Quenlow::Sound> sound =
-        PlaySingleSound(*word.Vocabulary(), withSilence ? word.SilenceAfterVocabularyPlayback : TimeSpan{});
+    PlaySingleSound(*word.Vocabulary(), withSilence ? word.SilenceAfterVocabularyPlayback : TimeSpan{}, true);
     _lastVocabulary = &word;
-    if (const Ref<TalkingView> talker = Talker())
-        talker->StartingVocabulary(*this, *sound);
     return true;
 }
 
-void TalkingText::SetStatus(NowPlaying status, WordSegment& segment) {
+void TalkingText::SetStatus(NowPlaying status) {
     _status = status;
+    SetRollover(Rollover());
+}
+
+void TalkingText::SetStatus(NowPlaying status, WordSegment& segment) {
+    SetStatus(status);
     segment.SetHighlight(true);
     QueueEvent();
 }
@@ -190,8 +207,11 @@ void TalkingText::PlaySingleWord(WordSegment& segment) {
         return;
     if (PlayVocabulary(segment, false))
         SetStatus(NowPlaying::PlayingSingleWord, segment);
-    else
-        StopSpeech();
+    else if (segment.Time().Valid()) {
+        // Nobody has recorded the word alone, but it can be heard in the page's recording.
+        PlaySpeech(segment.Time(), false);
+        QueueEvent();
+    }
 }
 
 bool TalkingText::PlayWithPopup(WordSegment& segment, NowPlaying status, bool (TalkingView::*show)(WordSegment&)) {
@@ -222,7 +242,7 @@ bool TalkingText::PlaySyllables(WordSegment& segment) {
     PlaySingleSound(*segment.Syllables()->Sound, FromMilliseconds(500));
     _syllables = _lastVocabulary = &segment;
     segment.HighlightSyllable(0);
-    _status = NowPlaying::PlayingSyllables;
+    SetStatus(NowPlaying::PlayingSyllables);
     QueueEvent();
     return true;
 }
@@ -265,8 +285,7 @@ void TalkingText::PeriodicAction() {
         return;
     const Ref<TalkingText> self = this;
     _highlightedWord = nullptr;
-    if (std::exchange(_highlightScan, false) && Window())
-        Window()->ScanManager()->ScanHighlightIfScanningEnabled(FirstLinked().Get());
+    HoldScanning();
     switch (_status) {
     case NowPlaying::PlayingGlossaryDefinition:
         if (const Ref<TalkingView> talker = Talker(); !talker || !talker->IsGlossaryPlaying())
@@ -285,13 +304,27 @@ void TalkingText::PeriodicAction() {
         FollowSyllablesWord();
         break;
     default:
-        if (const Ref<TalkingSound> recording = Sound(); !recording || recording->IsPaused())
+        const Ref<TalkingSound> recording = Sound();
+        if (recording && recording->IsPaused())
             break;
         if (_singleWord)
             FollowWord();
-        else
+        else if (recording)
             FollowRecording();
     }
+}
+
+void TalkingText::HoldScanning() {
+    const Ref<Quenlow::Window> window = Window();
+    if (!window)
+        return;
+    const Ref<ScanManager> scan = window->ScanManager();
+    const Ref<IScannable> first = FirstLinked();
+    if (std::exchange(_highlightScan, false) && scan->CurrentScannable() != first)
+        scan->ScanHighlightIfScanningEnabled(first);
+    // The frame waits on a text that is being read, so that the next press of the switch stops it.
+    if (scan->CurrentScannable() == first)
+        scan->ResetScanningTimer(ScanningDelay::Normal);
 }
 
 void TalkingText::FollowGlossaryWord() {
@@ -364,25 +397,15 @@ void TalkingText::FollowWord() {
     ReportSingleWord();
     if (alone)
         return;
-    const Ref<WordSegment> word = _current ? NextSegment(_current.Lock()) : nullptr;
-    _current = word;
-    if (!word) {
+    const Ref<WordSegment> word = _current ? NextRecorded(_current.Lock()) : nullptr;
+    ReadWord(word);
+    if (!word)
         StartNext();
-        return;
-    }
-    if (!PlayVocabulary(*word, true))
-        return;
-    _status = NowPlaying::Playing;
-    if (FirstLinked()->ShowPlayButton()) {
-        HighlightWordByWordPlayback(*word);
-        SetRollover(false);
-    }
 }
 
 void TalkingText::FollowRecording() {
     const Ref<TalkingSound> recording = Sound();
-    const NarrationStyle style = Style();
-    const bool inChunks = style == NarrationStyle::SlowedDown || style == NarrationStyle::Faster;
+    const bool inChunks = _status == NowPlaying::PlayingSlowedDown || _status == NowPlaying::PlayingFaster;
     // The device may begin a hair's breadth early, where the word before still counts.
     const double position = std::max(_startPosition, ToSeconds(recording->Position()));
     if (recording->IsPlaying() && position < Duration().AudioEnd && position < _stopAtPosition) {
@@ -397,8 +420,12 @@ void TalkingText::FollowRecording() {
 }
 
 void TalkingText::StartNext() {
-    if (const Ref<TalkingText> next = LinkToPlayback())
-        next->Click();
+    Ref<TalkingText> next = LinkToPlayback();
+    while (next && !next->CanBeRead())
+        next = next->LinkToPlayback();
+    // It isn't clicked: nobody has chosen it, and scanning stays where the student is.
+    if (next)
+        next->Start();
     else if (const Ref<TalkingView> talker = Talker())
         talker->StartNextSound(*this);
 }
@@ -495,7 +522,7 @@ void TalkingText::HighlightWordByWordPlayback(WordSegment& segment) {
     const HighlightingMode mode = talker ? talker->HighlightingMode() : HighlightingMode::Off;
     if (mode == HighlightingMode::Off)
         return;
-    if (segment.TimeCode() && mode != HighlightingMode::Word)
+    if (mode != HighlightingMode::Word && segment.Time().Valid())
         HighlightAt(segment.Time().AudioStart);
     else
         segment.SetHighlight(true);

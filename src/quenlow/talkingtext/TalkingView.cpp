@@ -15,6 +15,8 @@
 #include "talkingtext/TalkingText.h"
 #include "talkingtext/WordSegment.h"
 
+#include <QScopedValueRollback>
+
 #include <cmath>
 #include <stdexcept>
 
@@ -27,13 +29,14 @@ constexpr TimeSpan DoublePress = FromMilliseconds(250);
 constexpr double MusicHeight = 80, ColumnWidth = 10;
 constexpr int Columns = 30, LoudestLevel = 15;
 constexpr double PictureSize = 76;
-constexpr double DefinitionMargin = 5;
+/// Between the edge of a popup and what it shows.
+constexpr double PopupMargin = 5;
 
 /// While it lies over the page, whoever silences the program finds the popup.
 class TalkingPopup : public Popup, public ITalking {
 public:
-    void Init(TalkingView& page, double x, double y, double width, double height) {
-        Popup::Init(*page.Window(), x, y, width, height);
+    void Init(TalkingView& page, const Rect& place) {
+        Popup::Init(*page.Window(), place.X, place.Y, place.Width, place.Height);
         _page = &page;
     }
     void StopAudio() override {
@@ -44,6 +47,20 @@ public:
 private:
     Weak<TalkingView> _page;
 };
+
+/// Where a popup explains a word: under it, or above it where the screen ends.
+Rect PlaceBeside(const WordSegment& word, Size popup, double gap) {
+    const Rect page = word.Owner()->ActualBounds(), screen = word.Window()->VisibleBounds();
+    Rect taken = word.ActualBounds();
+    const double middle = taken.Center().X;
+    if (word.Icon())
+        taken.Union(word.Icon()->ActualBounds());
+    Rect place(std::max(page.X + 15, std::min(middle - popup.Width / 2, page.Right() - popup.Width - 20)),
+               taken.Bottom() + gap, popup.Width, popup.Height);
+    if (place.Bottom() > screen.Bottom())
+        place.Y = taken.Top() - gap - popup.Height;
+    return place.Within(screen);
+}
 
 /// Replaces a recording; texts that were made with the old one fall silent.
 Ref<TalkingSound> Replace(Ref<TalkingSound>& sound, Ref<TalkingSound> by) {
@@ -140,9 +157,10 @@ void TalkingView::OnSegmentClick(WordSegment* segment, int clicks) {
         return;
     const auto [start, end] = segment->Time();
     if (text->PlayAllOnClick || (start <= 0.001 && end <= 0.001)) {
-        if (segment->Glossary())
+        if (segment->Glossary() && _glossarySound) {
+            StopAudio();
             text->PlayGlossary(*segment);
-        else
+        } else
             text->Click();
     } else if (clicks == 2 && text->Style() != NarrationStyle::Off)
         text->PlayStartingAt(segment);
@@ -166,41 +184,33 @@ void TalkingView::QueueEvent(TalkingTextEvent& event) {
 
 Ref<TalkingText> TalkingView::MakeDefinition(WordSegment& word) {
     // The words of an explanation aren't explained in turn.
-    const Ref<Quenlow::Glossary> glossary = std::exchange(_glossary, nullptr);
+    const QScopedValueRollback<bool> withoutGlossary(GlossaryActive, false);
     const Ref<View> owner = word.Owner();
-    Ref<TalkingText> text;
-    try {
-        text = Make<TalkingText>(*owner, *this, _glossarySound, *glossary->TextFont, *word.Glossary()->Definition,
-                                 Rect(std::trunc(owner->Width() * 0.75), 50), Justify::Center, VerticalJustify::Top,
-                                 glossary->TextColor);
-    } catch (...) {
-        _glossary = glossary;
-        throw;
-    }
-    _glossary = glossary;
-    text->SetTextBackground(glossary->TextBackground);
-    text->SetTextHighlightColor(glossary->HighlightColor);
-    text->SetBackgroundHighlightColor(glossary->HighlightBackground);
+    const Ref<TalkingText> text = Make<TalkingText>(
+        *owner, *this, _glossarySound, *_glossary->TextFont, *word.Glossary()->Definition,
+        Rect(std::trunc(owner->Width() * 0.75), 50), Justify::Center, VerticalJustify::Top, _glossary->TextColor);
+    text->SetTextBackground(_glossary->TextBackground);
+    text->SetTextHighlightColor(_glossary->HighlightColor);
+    text->SetBackgroundHighlightColor(_glossary->HighlightBackground);
     text->SetWantsClick(false);
     text->SetShowPlayButton(false);
     return text;
+}
+
+void TalkingView::OpenPopup(const WordSegment& word, const FontDef& font, Quenlow::Size content) {
+    const Quenlow::Size size(content.Width + 2 * PopupMargin, content.Height + 2 * PopupMargin);
+    _popup = Make<TalkingPopup>(*this, PlaceBeside(word, size, font.Height() / 3));
 }
 
 bool TalkingView::ShowGlossary(WordSegment& word) {
     StopGlossary();
     if (!Window() || !_glossary || !_glossarySound || !word.Glossary())
         return false;
-    const Ref<View> owner = word.Owner();
     _definition = MakeDefinition(word);
-    const double width = _definition->Width(), height = _definition->Height();
-    const double x = std::max(15.0, std::min(word.TextX() + (word.Width() - width) / 2, owner->Width() - width - 20));
-    const double y = word.TextY() + word.Height() + _glossary->TextFont->Height() / 3;
-    const Point corner = owner->AbsoluteLocation();
-    _popup = Make<TalkingPopup>(*this, corner.X + x - DefinitionMargin, corner.Y + y - DefinitionMargin,
-                                width + 2 * DefinitionMargin, height + 2 * DefinitionMargin);
-    owner->Remove(_definition);
+    OpenPopup(word, *_glossary->TextFont, _definition->Size());
+    word.Owner()->Remove(_definition);
     _popup->Add(_definition);
-    _definition->Place(DefinitionMargin, DefinitionMargin, 100);
+    _definition->Place(PopupMargin, PopupMargin, 100);
     return true;
 }
 
@@ -240,17 +250,14 @@ bool TalkingView::ShowMusic(WordSegment& word) {
         return false;
     StopGlossary();
     const double width = Columns * ColumnWidth, left = word.IconResource() ? MusicHeight : 0;
-    const double height = std::max(word.Height(), word.Icon() ? word.Icon()->Height() : 0);
-    const Point corner = word.Owner()->AbsoluteLocation();
-    const double x = std::max(15.0, word.TextX() + (word.Width() - width) / 2);
-    const double y = word.TextY() + height + word.Font()->Height() / 3;
-    _popup = Make<TalkingPopup>(*this, corner.X + x - 5, corner.Y + y - 2, left + width, MusicHeight);
+    OpenPopup(word, *word.Font(), {left + width, MusicHeight});
     if (const Ref<Sprite> picture =
             Canvas::GetScaledToFit(*_popup, word.IconResource(), PictureSize, PictureSize, false))
-        picture->Place((MusicHeight - picture->Width()) / 2, (MusicHeight - picture->Height()) / 2, 100);
+        picture->Place(PopupMargin + (MusicHeight - picture->Width()) / 2,
+                       PopupMargin + (MusicHeight - picture->Height()) / 2, 100);
     const Ref<CanvasSprite> levels =
         Make<CanvasSprite>(*_popup, width, MusicHeight, LookAndFeel::Colors::TalkingText::MusicPopup());
-    levels->Place(left, 0, 0);
+    levels->Place(PopupMargin + left, PopupMargin, 0);
     _musicCanvas = levels->Canvas();
     _musicCanvas->AddBorder(1, Colors::Black());
     _musicInfo = word.MusicSyncInfo;
@@ -299,14 +306,23 @@ void TalkingView::PeriodicAction() {
     View::PeriodicAction();
 }
 
-void TalkingView::Purge() {
+void TalkingView::Silence() {
     if (Destroyed())
         return;
     StopAudio();
     StopGlossary();
     Replace(_sound, nullptr);
     Replace(_glossarySound, nullptr);
+}
+
+void TalkingView::Purge() {
+    Silence();
     View::Purge();
+}
+
+void TalkingView::OnDestroyed() {
+    Silence();
+    View::OnDestroyed();
 }
 
 }

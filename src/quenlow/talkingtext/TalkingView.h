@@ -92,13 +92,18 @@ public:
 
     void PeriodicAction() override;
     void Purge() override;
+    void OnDestroyed() override;
 
 protected:
     ~TalkingView() override;
 
 private:
     void Start(Quenlow::HighlightingMode mode, Quenlow::NarrationStyle style);
+    /// Ends what can be heard, and what lies over the page.
+    void Silence();
     Ref<TalkingText> MakeDefinition(WordSegment& word);
+    /// Makes the popup for content of that size, beside the word.
+    void OpenPopup(const WordSegment& word, const FontDef& font, Quenlow::Size content);
 
     Quenlow::HighlightingMode _highlightingMode{};
     Ref<Quenlow::TalkingSound> _sound, _glossarySound;

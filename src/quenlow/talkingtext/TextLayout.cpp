@@ -14,11 +14,14 @@ namespace Quenlow {
 
 namespace {
 
-/// Stands for a list mark in the page's typeface.
-const QString ListMark = QStringLiteral("ï");
-
 double WidthOf(const FontDef& font, const QString& text) {
     return font.MeasureString(text, -1, TextJustify::Left).Width;
+}
+
+/// Whether a phrase is an item of a list: it begins with a bullet, or with what draws one in a page's own typeface.
+bool IsListItem(const Phrase& phrase) {
+    const QString first = phrase.Count() ? WordSegment::TrimSpace(phrase.GetWords().front()->Text) : QString();
+    return first == Phrase::Bullet || first == u"ï";
 }
 
 /// The word without the punctuation that ends it, which goes behind the picture.
@@ -31,7 +34,7 @@ QString WithoutPunctuation(const QString& text) {
 
 TextLayout::TextLayout(TalkingText& text, TalkingView* talker, const Paragraph& paragraph, const Rect& bounds,
                        Justify justify, Color color)
-    : _text(text), _talker(talker), _font(text.Font()), _bounds(bounds), _color(color),
+    : _text(text), _talker(talker), _font(text.Font()), _bounds(bounds), _color(color), _justify(justify),
       _lineHeight((_font->Height() + 1) * std::max(1.0, paragraph.LineHeight)), _indent(_font->Height() * 0.949),
       _timedWords(paragraph.SupportsTalkingWord()), _x(bounds.X + (justify == Justify::Left ? _font->Height() : 0)),
       _y(bounds.Y) {
@@ -42,7 +45,7 @@ TextLayout::TextLayout(TalkingText& text, TalkingView* talker, const Paragraph& 
                 Duration.AudioStart = phrase->TimeCode->AudioStart;
             Duration.AudioEnd = phrase->TimeCode->AudioEnd;
         }
-        AddPhrase(*phrase, phrase->Count() && phrase->GetWords().front()->Text == ListMark);
+        AddPhrase(*phrase);
         if (justify == Justify::Center && phrase->NewLine.value_or(true)) {
             _x = std::trunc(_bounds.X);
             _y += _lineHeight;
@@ -51,28 +54,29 @@ TextLayout::TextLayout(TalkingText& text, TalkingView* talker, const Paragraph& 
     }
 }
 
-void TextLayout::AddPhrase(const Phrase& phrase, bool startsWithMarker) {
-    if (phrase.NewLine.value_or(false) && !_atLineStart) {
-        StartLine(phrase, startsWithMarker);
-        startsWithMarker |= _marker > 0;
-    } else if (phrase.Spacing > 1)
+void TextLayout::AddPhrase(const Phrase& phrase) {
+    if (phrase.NewLine.value_or(false) && !_atLineStart)
+        StartLine(phrase);
+    else if (phrase.Spacing > 1)
         _y += (phrase.Spacing - 1) * _lineHeight;
-    _marker = startsWithMarker ? WidthOf(*_font, ListMark + " am") - WidthOf(*_font, "am") : 0;
-    _indentWrapped = startsWithMarker;
     _previous = nullptr;
     _afterHyphen = false;
-    for (const Ref<Word>& word : phrase.GetWords())
+    bool beginsItem = _atLineStart && IsListItem(phrase);
+    for (const Ref<Word>& word : phrase.GetWords()) {
+        const double x = _x;
         AddWord(phrase, *word);
+        if (std::exchange(beginsItem, false))
+            _list = {x, _x};
+    }
     if (_previous)
         _previous->SetEndsPhrase(true);
 }
 
-void TextLayout::StartLine(const Phrase& phrase, bool startsWithMarker) {
-    _x = std::trunc(_bounds.X);
-    if (_marker > 0 || phrase.Indent)
-        _x = std::trunc(_x + _indent);
-    if (_marker > 0 && !startsWithMarker)
-        _x = std::trunc(_x + _marker);
+void TextLayout::StartLine(const Phrase& phrase) {
+    if (_list)
+        _x = IsListItem(phrase) ? _list->mark : _list->text;
+    else
+        _x = std::trunc(std::trunc(_bounds.X) + (phrase.Indent ? _indent : 0));
     _y += phrase.Spacing * _lineHeight;
     _atLineStart = _newLine = true;
 }
@@ -125,15 +129,13 @@ double TextLayout::RoomFor(const Word& word, const TalkingWord* talking) const {
 }
 
 void TextLayout::Wrap(const Phrase& phrase) {
-    // What is marked while the whole phrase speaks reaches to the end of the line.
-    if (_previous && _previous->TimeCode() && phrase.TimeCode &&
+    // What is marked while the whole phrase speaks reaches to the end of the line. Centred lines have none.
+    if (_justify != Justify::Center && _previous && _previous->TimeCode() && phrase.TimeCode &&
         TalkingText::SameAudioPosition(_previous->Time().AudioEnd, phrase.TimeCode->AudioEnd))
         if (const double width = _bounds.Right() - _previous->X(); width > _previous->WidthWithIcon())
             _previous->SetMaxWidth(width, TextJustify::Left);
-    _x = std::trunc(_bounds.X);
+    _x = _list ? _list->text : std::trunc(_bounds.X);
     _y += _lineHeight;
-    if (_indentWrapped)
-        _x = std::trunc(_x + _indent + _marker);
     _newLine = false;
 }
 
@@ -172,7 +174,7 @@ void TextLayout::AddIcon(WordSegment& segment, const TalkingWord& word) {
 Ref<WordSegment> TextLayout::AddSegment(const QString& text, const WordSegment::Speech& speech, FontDef& font,
                                         Color color, SpacePadding padding) {
     const Ref<WordSegment> segment = Make<WordSegment>(_text, font, text, speech, color, padding);
-    segment->TextHighlightColor = _color;
+    segment->TextHighlightColor = _text.TextHighlightColor();
     segment->CantOrphan = _newLine;
     return segment;
 }

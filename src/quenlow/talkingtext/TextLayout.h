@@ -28,8 +28,8 @@ private:
         double offset = 0;
     };
 
-    void AddPhrase(const Phrase& phrase, bool startsWithMarker);
-    void StartLine(const Phrase& phrase, bool startsWithMarker);
+    void AddPhrase(const Phrase& phrase);
+    void StartLine(const Phrase& phrase);
     void AddWord(const Phrase& phrase, const Word& word);
     void Wrap(const Phrase& phrase);
     double RoomFor(const Word& word, const TalkingWord* talking) const;
@@ -45,6 +45,7 @@ private:
     Ref<FontDef> _font;
     Rect _bounds;
     Color _color;
+    Justify _justify;
     double _lineHeight, _indent;
     bool _timedWords;
 
@@ -52,9 +53,11 @@ private:
     double _x, _y;
     bool _atLineStart = true;
     bool _newLine = true;
-    /// The width of a list mark, by which the lines under it are indented.
-    double _marker = 0;
-    bool _indentWrapped = false;
+    /// Where the marks of a list stand, and the lines behind them.
+    struct List {
+        double mark, text;
+    };
+    std::optional<List> _list;
     // Within a phrase.
     Ref<WordSegment> _previous;
     bool _afterHyphen = false;

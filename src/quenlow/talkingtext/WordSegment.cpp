@@ -131,18 +131,27 @@ double WordSegment::TextY() const {
     return Y() + (with ? with->Y() : 0);
 }
 
+void WordSegment::SetColor(Quenlow::Color color) {
+    _color = color;
+    ShowColor();
+}
+
+void WordSegment::ShowColor() {
+    Text::SetColor(!_syllableTexts.empty()                     ? Colors::Transparent()
+                   : _highlighted && TextHighlightColor.A != 0 ? TextHighlightColor
+                                                               : _color);
+}
+
 void WordSegment::SetHighlight(bool highlight) {
     HideSyllables();
     if (highlight == _highlighted)
         return;
+    _highlighted = highlight;
     SetBackColor(highlight ? BackgroundHighlightColor() : TextBackground());
     HighlightIcon(highlight);
-    if (TextHighlightColor != _color && TextHighlightColor.A != 0) {
-        SetColor(highlight ? TextHighlightColor : _color);
-        if (Font()->TextShadow())
-            SetTextShadow(!highlight);
-    }
-    _highlighted = highlight;
+    ShowColor();
+    if (TextHighlightColor != _color && TextHighlightColor.A != 0 && Font()->TextShadow())
+        SetTextShadow(!highlight);
 }
 
 void WordSegment::HighlightIcon(bool highlight) {
@@ -151,11 +160,9 @@ void WordSegment::HighlightIcon(bool highlight) {
     const Ref<NativeSprite> icon = _icon ? _icon : _sharedIcon;
     if (!highlight || !icon || icon->Destroyed())
         return;
-    const double pad = std::max(1.0, Height() / 14);
-    const Point place = icon->AbsoluteInView();
-    _iconHighlight =
-        Make<CanvasSprite>(*Owner(), ShownWidth(*icon) + pad, ShownHeight(*icon) + 2 * pad, BackgroundHighlightColor());
-    _iconHighlight->Place(place.X, place.Y, icon->Z() - 1);
+    const Rect box = Rect(ShownWidth(*icon), ShownHeight(*icon)).InflateRect(std::max(1.0, Height() / 14));
+    _iconHighlight = Make<CanvasSprite>(*Owner(), box.Width, box.Height, BackgroundHighlightColor());
+    _iconHighlight->MoveWith(icon->MovingWith(), icon->X() + box.X, icon->Y() + box.Y, icon->Z() - 1);
 }
 
 Color WordSegment::BackgroundHighlightColor() const {
@@ -215,7 +222,7 @@ void WordSegment::ShowSyllables() {
     if (_syllableTexts.empty())
         return;
     _syllableTexts.front()->MoveWith(this, (Width() - width) / 2, 0, 0);
-    SetColor(Colors::Transparent());
+    ShowColor();
 }
 
 QString WordSegment::AsWritten(QString syllable, const QString& word, qsizetype start, bool last) const {
@@ -237,7 +244,7 @@ void WordSegment::HideSyllables() {
         return;
     for (const Ref<Text>& text : std::exchange(_syllableTexts, {}))
         text->Purge();
-    SetColor(_color);
+    ShowColor();
 }
 
 void WordSegment::OnMouseDown(Point mouse, int clicks) {

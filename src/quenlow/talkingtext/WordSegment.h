@@ -50,6 +50,8 @@ public:
     /// Only the end of a phrase can be the end of a sentence.
     bool EndsSentence() const { return _endsSentence && _endsPhrase; }
 
+    /// The word's own colour, which it goes back to whenever it was marked.
+    void SetColor(Quenlow::Color color) override;
     /// Marks the word; its syllables go.
     bool Highlight() const override { return _highlighted; }
     void SetHighlight(bool highlight) override;
@@ -82,6 +84,7 @@ public:
     Quenlow::Color TextHighlightColor;
 
 private:
+    void ShowColor();
     void HighlightIcon(bool highlight);
     void ShowSyllables();
     void HideSyllables();

@@ -10,6 +10,7 @@
 #include "resources/SpeechResource.h"
 #include "talkingtext/Glossary.h"
 #include "talkingtext/Paragraph.h"
+#include "talkingtext/PlaySprite.h"
 #include "talkingtext/TalkingSound.h"
 #include "talkingtext/TalkingText.h"
 #include "talkingtext/TalkingView.h"
@@ -54,9 +55,10 @@ public:
     QMap<QString, double> recordings;
 };
 
-/// "The/0-19 cat/19-38" as a phrase of words with their frames.
+/// "The/0-19 cat/19-38" as a phrase of words with their frames. It begins with its first word.
 inline QString TimedPhrase(const QString& words, const QString& attributes = {}) {
-    QString xml = "<phrase " + attributes + ">";
+    const QString start = words.section('/', 1).section('-', 0, 0);
+    QString xml = "<phrase FrameStart='" + start + "' " + attributes + ">";
     for (const QString& word : words.split(' ')) {
         const QString frames = word.section('/', 1);
         xml += QString("<word FrameStart='%1' FrameEnd='%2'>%3</word>")
@@ -94,8 +96,8 @@ protected:
     }
     /// "The cat sat down. It slept." with half a second for each word.
     Ref<TalkingText> PlaceStory() {
-        return Place(*Read(TimedPhrase("The/0-19 cat/19-38 sat/38-57 down./57-76") +
-                           TimedPhrase("It/76-95 slept./95-114", "FrameStart='76'")));
+        return Place(
+            *Read(TimedPhrase("The/0-19 cat/19-38 sat/38-57 down./57-76") + TimedPhrase("It/76-95 slept./95-114")));
     }
 
     static QString Marked(const TalkingText& text) {
@@ -105,22 +107,37 @@ protected:
                 marked += segment->Value()->Text();
         return marked.join(' ');
     }
-    /// What is marked one after the other until the text is silent.
+    /// What is marked one after the other until the text is silent. The play arrow shows all the time that it is read.
     QStringList Listen(const TalkingText& text, TimeSpan atMost = 20s) {
         QStringList heard;
+        bool showsPlaying = true;
         stage.RunUntil(
             [&] {
                 if (const QString now = Marked(text); !now.isEmpty() && (heard.isEmpty() || heard.back() != now))
                     heard += now;
+                showsPlaying &= !text.IsSpeechPlaying() || !text.ShowPlayButton() ||
+                                text.PlayButton()->PlayColor() == PlaySprite::PlayColorType::Down;
                 return !text.IsSpeechPlaying();
             },
             atMost);
+        EXPECT_TRUE(showsPlaying && !text.IsSpeechPlaying());
         return heard;
     }
     void Press(const NativeElement& element) {
         const Point middle = element.ActualBounds().Center();
         stage.Click(middle.X, middle.Y);
     }
+
+    /// Explains "cat" with "Small animal.".
+    void AddGlossary() {
+        book->documents["glossary.xml"] =
+            "<glossary AudioSource='all.mp3'><glossaryTermQuestion><phrase FrameStart='76' FrameEnd='100'>cat</phrase>"
+            "</glossaryTermQuestion><entry key='cat'><phrase FrameStart='0' FrameEnd='76'>"
+            "<word FrameEnd='38'>Small</word><word FrameEnd='76'>animal.</word></phrase></entry></glossary>";
+        book->recordings["all.mp3"] = 3;
+        page->SetGlossary(Make<Glossary>(*book, "", words, *FontDef::ItcStone28B(), false));
+    }
+    Ref<Paragraph> ExplainedCat() { return Read("<phrase><word FrameEnd='38' glossary='true'>cat</word></phrase>"); }
 
     Ref<Book> book;
     Ref<TalkingView> page;

@@ -5,7 +5,6 @@
 #include "host/ScanManager.h"
 #include "resources/Embedded.h"
 #include "talkingtext/GlossaryText.h"
-#include "talkingtext/PlaySprite.h"
 #include "talkingtext/TalkingChoice.h"
 
 namespace Quenlow {
@@ -65,8 +64,8 @@ TEST_F(TalkingTextTest, MarksPhrasesSentencesAndLines) {
     for (const auto& [mode, marked] : cases) {
         Open(mode, NarrationStyle::Natural);
         const Ref<TalkingText> text =
-            Place(*Read(TimedPhrase("The/0-19 cat/19-38") + TimedPhrase("sat/38-57 down./57-76", "FrameStart='38'") +
-                        TimedPhrase("It/76-95 slept./95-114", "FrameStart='76'")),
+            Place(*Read(TimedPhrase("The/0-19 cat/19-38") + TimedPhrase("sat/38-57 down./57-76") +
+                        TimedPhrase("It/76-95 slept./95-114")),
                   {100, 100, 290, 400});
         text->Click();
         EXPECT_EQ(Listen(*text), marked) << int(mode);
@@ -74,35 +73,110 @@ TEST_F(TalkingTextTest, MarksPhrasesSentencesAndLines) {
 }
 
 TEST_F(TalkingTextTest, ReadsInItsStyle) {
-    // Words at 1.0-1.5, 1.6-2.0 and 3.0-3.5 seconds.
+    // Words at 1.0-1.5, 1.6-2.0 and 3.0-3.5 seconds. Nobody has recorded the names alone.
     const Ref<Paragraph> paragraph = Make<Paragraph>(
         "", std::vector{Make<Phrase>(
                 "", TimeCode{1, 3.5},
-                std::vector<Ref<Word>>{Make<TalkingWord>("the", TimeCode{1, 1.5}, false, false, false, ""),
+                std::vector<Ref<Word>>{Make<TalkingWord>("Zoe", TimeCode{1, 1.5}, false, false, false, ""),
                                        Make<TalkingWord>("cat", TimeCode{1.6, 2}, false, false, false, ""),
-                                       Make<TalkingWord>("sat", TimeCode{3, 3.5}, false, false, false, "")})});
+                                       Make<TalkingWord>("Tom", TimeCode{3, 3.5}, false, false, false, "")})});
     for (const Ref<Word>& word : paragraph->GetPhrases()[0]->GetWords())
         word->Vocabulary = words->GetSound(word->Key);
+    const QStringList all = {"Zoe", "cat", "Tom"};
     const struct {
         NarrationStyle style;
-        QStringList played;
-    } cases[] = {{NarrationStyle::Off, {}},
-                 {NarrationStyle::Natural, {"100-350"}},
-                 {NarrationStyle::WordByWord, {}},
-                 {NarrationStyle::SlowedDown, {"100-274", "300-350"}},
-                 {NarrationStyle::Faster, {"100-213", "300-350"}}};
-    for (const auto& [style, played] : cases) {
+        QStringList heard, played;
+    } cases[] = {{NarrationStyle::Off, {}, {}},
+                 {NarrationStyle::Natural, all, {"100-350"}},
+                 {NarrationStyle::WordByWord, {"cat"}, {}},
+                 {NarrationStyle::SlowedDown, all, {"100-274", "300-350"}},
+                 {NarrationStyle::Faster, all, {"100-213", "300-350"}}};
+    for (const auto& [style, heard, played] : cases) {
         const Ref<Tape> tape = Make<Tape>(*page, Recording(4));
         const Ref<TalkingText> text =
             Make<TalkingText>(*page, *page, tape, *FontDef::ItcStone18(), *paragraph, Rect(800, 400), Justify::Left,
                               VerticalJustify::Top, Colors::Black());
         text->SetStyle(style);
         text->Click();
-        EXPECT_EQ(Listen(*text), style == NarrationStyle::Off ? QStringList() : (QStringList{"the", "cat", "sat"}))
-            << int(style);
+        EXPECT_EQ(Listen(*text), heard) << int(style);
         EXPECT_EQ(tape->played, played) << int(style);
-        EXPECT_FALSE(text->IsSpeechPlaying()) << int(style);
         text->Purge();
+    }
+}
+
+TEST_F(TalkingTextTest, ReadsWhateverIsRecorded) {
+    constexpr int arrow = -1;
+    const QString untimed = "<phrase FrameStart='38' FrameEnd='76'>%1</phrase>",
+                  ignored = "<phrase FrameStart='0'><word ignoreTimecode='true'>cat</word><word "
+                            "ignoreTimecode='true'>sat</word></phrase>";
+    const struct {
+        const char* what;
+        QString phrases;
+        HighlightingMode mode;
+        NarrationStyle style;
+        bool hasPageRecording;
+        int pressed, clicks;
+        QStringList heard;
+    } cases[] = {
+        {"the whole phrase, when no word is recorded alone",
+         untimed.arg("Zoe snored."),
+         HighlightingMode::Word,
+         NarrationStyle::Natural,
+         true,
+         arrow,
+         1,
+         {"Zoe snored."}},
+        {"words alone, when the page isn't recorded",
+         TimedPhrase("The/0-19 Zoe/19-38 sat/38-57"),
+         HighlightingMode::Word,
+         NarrationStyle::Natural,
+         false,
+         arrow,
+         1,
+         {"The", "sat"}},
+        {"words without a time",
+         ignored,
+         HighlightingMode::Phrase,
+         NarrationStyle::Natural,
+         true,
+         arrow,
+         1,
+         {"cat", "sat"}},
+        {"on from the next word that is recorded",
+         TimedPhrase("The/0-19 Zoe/19-38 sat/38-57"),
+         HighlightingMode::Word,
+         NarrationStyle::WordByWord,
+         true,
+         1,
+         2,
+         {"sat"}},
+        {"nothing behind the last one",
+         TimedPhrase("The/0-19 Zoe/19-38"),
+         HighlightingMode::Word,
+         NarrationStyle::WordByWord,
+         true,
+         1,
+         2,
+         {}},
+        {"a single word from the page",
+         TimedPhrase("The/0-19 Zoe/19-38 sat/38-57"),
+         HighlightingMode::Word,
+         NarrationStyle::SlowedDown,
+         true,
+         1,
+         1,
+         {"Zoe"}},
+    };
+    for (const auto& c : cases) {
+        Open(c.mode, c.style);
+        if (!c.hasPageRecording)
+            page->SetSound(nullptr);
+        const Ref<TalkingText> text = Place(*Read(c.phrases));
+        if (c.pressed == arrow)
+            text->Click();
+        else
+            text->Segments()[size_t(c.pressed)]->Click(c.clicks);
+        EXPECT_EQ(Listen(*text), c.heard) << c.what;
     }
 }
 
@@ -136,7 +210,7 @@ TEST_F(TalkingTextTest, SpeaksThePressedWord) {
 
 TEST_F(TalkingTextTest, LinkedTextsAreReadAsOne) {
     const Ref<TalkingText> first = Place(*Read(TimedPhrase("The/0-19 cat/19-38")));
-    const Ref<TalkingText> second = Place(*Read(TimedPhrase("sat/57-76", "FrameStart='57'")));
+    const Ref<TalkingText> second = Place(*Read(TimedPhrase("sat/57-76")));
     first->AlignOtherTalkingText({second}, 800);
     stage.Frame(2);
     EXPECT_NEAR(first->Duration().AudioEnd, TimeCode::FromFrame(57) - 0.1, 1e-6) << "the pause is heard";
@@ -149,6 +223,17 @@ TEST_F(TalkingTextTest, LinkedTextsAreReadAsOne) {
     EXPECT_TRUE(second->IsSpeechPlaying());
     EXPECT_EQ(first->PlayButton()->PlayColor(), PlaySprite::PlayColorType::Down);
     EXPECT_EQ(Listen(*second), QStringList("sat"));
+
+    for (const bool bySwitch : {false, true}) {
+        first->Click();
+        ASSERT_TRUE(stage.RunUntil([&] { return second->IsSpeechPlaying(); }, 3s));
+        stage.Run(100ms);
+        if (bySwitch)
+            first->ScanSelect();
+        else
+            Press(*first->PlayButton());
+        EXPECT_FALSE(first->IsSpeechPlaying() || second->IsSpeechPlaying()) << "the arrow stands for all of them";
+    }
 }
 
 TEST_F(TalkingTextTest, ASwitchReadsTheText) {
@@ -158,25 +243,27 @@ TEST_F(TalkingTextTest, ASwitchReadsTheText) {
         stage.RunUntil([&] { return window->ScanManager()->CurrentScannable().As<TalkingText>() == text; }, 5s));
     stage.Frame(2);
     stage.Save("talking-scanned.png");
+    const Ref<TalkingText> other = Place(*Read(TimedPhrase("cat/0-19")), {100, 300, 300, 100});
     stage.Press(Engine::KeySpace);
     stage.Run(200ms);
     EXPECT_EQ(Marked(*text), "The");
-    text->StopSpeech();
+    stage.Run(2s);
+    EXPECT_EQ(window->ScanManager()->CurrentScannable(), text) << "scanning waits until it is read";
+    stage.Press(Engine::KeySpace);
+    EXPECT_FALSE(text->IsSpeechPlaying() || other->IsSpeechPlaying()) << "the next press stops it";
 
     text->UseTalkingTextAsAuditorySound = true;
     Scan(AuditoryCueType::Speech);
     text->ScanSelect();
     EXPECT_FALSE(text->IsSpeechPlaying()) << "it was its own cue";
-    EXPECT_TRUE(text->StartAuditorySound()->IsPlaying());
+    ASSERT_TRUE(stage.RunUntil([&] { return page->TalkingSound()->IsPlaying(); }, 5s)) << "the cue";
+    Press(*text->PlayButton());
+    stage.Run(200ms);
+    EXPECT_TRUE(text->IsSpeechPlaying()) << "a finger may start it meanwhile";
 }
 
 TEST_F(TalkingTextTest, ExplainsWords) {
-    book->documents["glossary.xml"] =
-        "<glossary AudioSource='all.mp3'><glossaryTermQuestion><phrase FrameStart='76' FrameEnd='100'>cat</phrase>"
-        "</glossaryTermQuestion><entry key='cat'><phrase FrameStart='0' FrameEnd='76'>"
-        "<word FrameEnd='38'>Small</word><word FrameEnd='76'>animal.</word></phrase></entry></glossary>";
-    book->recordings["all.mp3"] = 3;
-    page->SetGlossary(Make<Glossary>(*book, "", words, *FontDef::ItcStone28B(), false));
+    AddGlossary();
     const Ref<TalkingText> text =
         Place(*Read("<phrase><word FrameEnd='19'>The</word><word FrameEnd='38' glossary='true'>cat</word></phrase>"));
     Press(*text->Segments()[1]);
@@ -202,6 +289,85 @@ TEST_F(TalkingTextTest, ExplainsWords) {
     question->Click();
     EXPECT_TRUE(page->GlossarySound()->IsPlaying() && !page->TalkingSound()->IsPlaying());
     EXPECT_EQ(Listen(*question), QStringList("cat"));
+}
+
+TEST_F(TalkingTextTest, ClosedPagesAreSilent) {
+    // A panel of the page, and a page that stands in another view.
+    for (const auto& [isPanel, explains] : {std::pair(true, true), {true, false}, {false, true}, {false, false}}) {
+        const Ref<View> closed = Make<View>(*window, Rect(100, 100, 600, 400));
+        if (!isPanel)
+            page = Make<TalkingView>(*closed, 500, 300, HighlightingMode::Word, NarrationStyle::Natural);
+        page->SetSound(Recording(4));
+        AddGlossary();
+        View& owner = isPanel ? *closed : *page;
+        const Ref<TalkingText> text = Make<TalkingText>(owner, *page, *FontDef::ItcStone36B(), *ExplainedCat(),
+                                                        Rect(100, 100, 300, 100), Justify::Left, VerticalJustify::Top);
+        const Ref<TalkingSound> recording = page->TalkingSound(), explanations = page->GlossarySound();
+        if (explains)
+            text->Segments()[0]->Click(1);
+        else
+            text->Click();
+        ASSERT_TRUE(stage.RunUntil([&] { return (explains ? explanations : recording)->IsPlaying(); }, 3s));
+        stage.Frame(2);
+        EXPECT_EQ(stage.Shows("animal."), explains);
+        closed->Purge();
+        stage.Frame(3);
+        EXPECT_FALSE(explanations->IsPlaying() || recording->IsPlaying() || stage.Shows("animal.")) << isPanel;
+    }
+
+    Open(HighlightingMode::Word, NarrationStyle::Natural);
+    const Ref<TalkingSound> recording = page->TalkingSound();
+    recording->Play(PlaceStory(), 0, 3);
+    page->GetSprites().back()->Purge();
+    stage.Frame(2);
+    page->StopAudio();
+    EXPECT_FALSE(recording->IsPlaying()) << "also when the text that it played for has gone";
+}
+
+TEST_F(TalkingTextTest, ExplainsInsideTheScreen) {
+    AddGlossary();
+    book->AddWords("song");
+    book->documents["Words/anna/song.mp3.sync"] = QByteArray(60, '\x05');
+    const Ref<View> screen = Make<View>(*window);
+    for (const Point corner : {Point(60, 0), Point(1250, 0), Point(60, 710), Point(1250, 710)})
+        for (const char* word : {"<word glossary='true'>cat</word>", "<word music='true'>song</word>"}) {
+            const Ref<TalkingText> text = Make<TalkingText>(
+                *screen, *page, *FontDef::ItcStone36B(), *Read("<phrase>" + QString(word) + "</phrase>"),
+                Rect(corner, Size(118, 60)), Justify::LeftNoIndent, VerticalJustify::Top);
+            stage.Frame(2);
+            text->PlaySingleWord(*text->Segments()[0]);
+            stage.Frame(2);
+            const Rect popup = window->TopView()->ActualBounds(), pressed = text->Segments()[0]->ActualBounds();
+            EXPECT_TRUE(window->TopView().As<ITalking>() && window->VisibleBounds().Contains(popup))
+                << word << popup.ToString().toStdString();
+            EXPECT_FALSE(popup.IntersectsWith(pressed)) << word << popup.ToString().toStdString();
+            text->Purge();
+            stage.Frame(2);
+        }
+}
+
+TEST_F(TalkingTextTest, WordsKeepTheirColors) {
+    const Ref<TalkingText> text =
+        Place(*Read("<phrase><word color='red' FrameEnd='9'>cat</word><word>sat</word></phrase>"));
+    const auto& words = text->Segments();
+    text->PlaySpeech();
+    text->SetActive(false);
+    EXPECT_FALSE(text->IsSpeechPlaying());
+    const Color pale = text->PlayButton()->BackColor();
+    Press(*text->PlayButton());
+    EXPECT_EQ(text->PlayButton()->BackColor(), pale) << "a press changes nothing";
+    EXPECT_LT(words[0]->Opacity(), 1);
+    text->SetActive(true);
+    EXPECT_TRUE(words[0]->Color() == Colors::Red() && words[0]->Opacity() == 1);
+
+    text->SetColor(Colors::Blue());
+    for (const bool marked : {true, false})
+        words[0]->SetHighlight(marked);
+    EXPECT_EQ(words[0]->Color(), Colors::Blue());
+    EXPECT_EQ(Make<TalkingText>(*page, *FontDef::ItcStone18(), *Read("<phrase>cat</phrase>"), 200, Colors::White())
+                  ->TextHighlightColor(),
+              Colors::Black())
+        << "white can't be read on yellow";
 }
 
 TEST_F(TalkingTextTest, SpeaksInSyllablesAndShowsMusic) {
@@ -239,7 +405,7 @@ TEST_F(TalkingTextTest, SetsWordsAndPicturesIntoLines) {
               "<phrase newLine='true' spacing='2' FrameStart='20'>" + icon.arg(30).arg("top") +
               icon.arg(40).arg("top") + "</phrase>" +
               TimedPhrase("the/40-50 cat/50-60 sat/60-70 down/70-80 the/80-90 cat/90-100 slept/100-110",
-                          "newLine='true' FrameStart='40'")),
+                          "newLine='true'")),
         {150, 100, 420, 500});
     EXPECT_TRUE(stage.ErrorLog().contains("Missing icon: none.png"));
     const auto& segments = text->Segments();
@@ -253,10 +419,36 @@ TEST_F(TalkingTextTest, SetsWordsAndPicturesIntoLines) {
     text->HighlightPhrases(0.6);
     stage.Frame();
     stage.Save("talking-icons.png");
+    text->SetVisible(false);
+    stage.Frame();
+    const QPointF shared = segments[3]->Icon()->ActualBounds().TopLeft().Native();
+    EXPECT_EQ(stage.Picture().pixelColor(shared.toPoint()), QColor(Qt::white)) << "the mark goes with the picture";
 
     EXPECT_TRUE(TalkingText::VerifyFit(*Read("<phrase>the cat</phrase>"), *FontDef::ItcStone18(), Rect(200, 60)));
     EXPECT_FALSE(
         TalkingText::VerifyFit(*Read("<phrase>the cat sat down</phrase>"), *FontDef::ItcStone18(), Rect(60, 60)));
+}
+
+TEST_F(TalkingTextTest, AlignsLines) {
+    const QString item = "<phrase bullet='true'>The cat sat down, the cat slept.</phrase>";
+    for (const Justify justify : {Justify::Left, Justify::LeftNoIndent}) {
+        const auto words = Make<TalkingText>(*page, *FontDef::ItcStone36B(), *Read(item + item),
+                                             Rect(200, 100, 300, 500), justify, VerticalJustify::Top)
+                               ->Segments();
+        for (const Ref<WordSegment>& word : words)
+            EXPECT_TRUE(word->X() >= words[1]->X() || word->Value()->Text() == "•");
+        EXPECT_EQ(words[0]->X(), words[8]->X());
+    }
+    // Both ends of each line are equally far from the edges.
+    const auto words = Make<TalkingText>(*page, *FontDef::ItcStone36B(),
+                                         *Read("<phrase FrameStart='1' FrameEnd='90'>The cat sat down, slept</phrase>"),
+                                         Rect(0, 0, 300, 500), Justify::Center)
+                           ->Segments();
+    for (size_t first = 0, end = 0; first < words.size(); first = end) {
+        while (end < words.size() && words[end]->Y() == words[first]->Y())
+            ++end;
+        EXPECT_NEAR(words[first]->TextX(), 300 - words[end - 1]->TextX() - words[end - 1]->Width(), 3);
+    }
 }
 
 class NextPage : public Button {
@@ -319,6 +511,12 @@ TEST_F(TalkingTextTest, TextsCanBeChosen) {
     radio->SetActive(false);
     EXPECT_FALSE(radio->Selected() || radio->IsSpeechPlaying());
 
+    stage.Press(Engine::KeyTab);
+    stage.Press(Engine::KeySpace);
+    stage.Frame(20);
+    stage.Save("talking-keys.png");
+    EXPECT_EQ(answers->told, (QStringList{"cat+", "sat", "cat-", "cat+"})) << "keys choose, too";
+
     page->NarrationStyle = NarrationStyle::Off;
     const Ref<TalkingCheckbox> silent =
         Make<TalkingCheckbox>(*page, *font, *Read(TimedPhrase("cat/0-19")), 300, Colors::Black());
@@ -330,6 +528,16 @@ TEST_F(TalkingTextTest, TextsCanBeChosen) {
     stage.Frame(2);
     stage.Save("talking-silent-choice.png");
     EXPECT_TRUE(silent->Selected() && !silent->IsSpeechPlaying());
+    stage.Run(1s);
+    Press(*silent->Segments()[0]);
+    EXPECT_FALSE(silent->Selected()) << "its word serves as well";
+    page->Scanning()->Add(silent);
+    Scan(AuditoryCueType::None);
+    ASSERT_TRUE(stage.RunUntil([&] { return window->ScanManager()->CurrentScannable() == silent; }, 3s));
+    stage.Run(200ms);
+    stage.Save("talking-silent-scanned.png");
+    stage.Press(Engine::KeySpace);
+    EXPECT_TRUE(silent->Selected()) << "and a switch";
 }
 
 }
