@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/FontDef.h"
+#include "resources/Embedded.h"
 #include "resources/FontResource.h"
 #include "resources/PdfResource.h"
 #include "resources/ResourceFile.h"
@@ -120,6 +121,14 @@ public:
             RESOURCE(Cancel, SpeechResource, "cancel.mp3", Quenlow::SystemLanguage::User::Cancel());
             RESOURCE(Exit, SpeechResource, "exit.mp3", Quenlow::SystemLanguage::Teacher::Exit());
             RESOURCE(Ok, SpeechResource, "ok.mp3", Quenlow::SystemLanguage::User::Ok());
+            // These belong to all programs.
+            ENTRY(Yes, SpeechResource, Shared("yes.mp3", Quenlow::SystemLanguage::User::Yes()));
+            ENTRY(No, SpeechResource, Shared("no.mp3", Quenlow::SystemLanguage::User::No()));
+
+            static Ref<SpeechResource> Shared(const char* clip, const Ref<Quenlow::TextResource>& text) {
+                return Quenlow::Make<SpeechResource>(Quenlow::Embedded::Instance(), Quenlow::Embedded::Folder, clip,
+                                                     text);
+            }
         };
 
         TABLE(Fx) {

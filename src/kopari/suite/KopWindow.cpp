@@ -75,6 +75,8 @@ void KopWindow::OnStartup() {
     LookAndFeel::Colors::TabBehind() = Color(57, 121, 94);
     LookAndFeel::ScanSpeakSounds::Ok() = KopResources::Sounds::Buttons::Ok();
     LookAndFeel::ScanSpeakSounds::Cancel() = KopResources::Sounds::Buttons::Cancel();
+    LookAndFeel::ScanSpeakSounds::Yes() = KopResources::Sounds::Buttons::Yes();
+    LookAndFeel::ScanSpeakSounds::No() = KopResources::Sounds::Buttons::No();
     if (!_view)
         _view = Make<KopIntro>(*this, true);
 }

@@ -35,6 +35,9 @@ void ArcadeView::Init(Quenlow::Window& window, SpriteResource& background, const
     for (const auto& [move, picture, offset] : places) {
         const Ref<Button> button = Make<Button>(*this, Embedded::GetEmbeddedButton(picture));
         button->Place(x + offset.X, y + offset.Y, 100);
+        // The keys belong to the game.
+        button->SetWantsFocus(false);
+        button->SceneObject()->SetKeepsSelection(true);
         Scanning()->Add(button);
         _buttons[size_t(move)] = button;
     }

@@ -14,6 +14,7 @@
 #include "host/ScanType.h"
 #include "host/Window.h"
 #include "resources/ButtonResource.h"
+#include "resources/Embedded.h"
 #include "resources/HighlightResource.h"
 #include "resources/Sound.h"
 #include "resources/SoundResource.h"
@@ -23,6 +24,7 @@ namespace Quenlow {
 
 namespace {
 
+constexpr Color CaptionEdge(24, 32, 38);
 /// How long the pointer rests on a button before it is spoken.
 constexpr TimeSpan RolloverSpeechDelay = std::chrono::milliseconds(1500);
 
@@ -78,6 +80,8 @@ void Button::Init(View& view, SpriteResource* picture) {
     }
     SetHighlightInfo(picture->HighlightInfo());
     HighlightArea = picture->HighlightArea();
+    if (picture == Embedded::ExitButton())
+        SetKeyCommand(KeyInfo::Escape());
 }
 
 void Button::Init(View& view, Quenlow::Size size, SpriteResource* picture) {
@@ -330,6 +334,8 @@ void Button::SetButtonCaption(ButtonCaption* caption) {
     const Ref<Text> label = CaptionText();
     if (!caption || !label)
         return;
+    label->SetTextOutlineColor(CaptionEdge);
+    label->SetTextOutline(_captionOutline);
     const double top = caption->Offset.Y;
     if (caption->Background.A > 50 && top > 0 && top + label->Height() > Height()) {
         // A band that hangs below the button belongs to it: it takes presses, and lies half behind it.

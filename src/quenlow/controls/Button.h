@@ -71,7 +71,8 @@ public:
     /// Neither rests after other buttons' clicks nor makes them rest.
     bool IgnoreDebounce() const { return _ignoreDebounce; }
     void SetIgnoreDebounce(bool ignore) { _ignoreDebounce = ignore; }
-    /// The key that people expect to press this button; it is only noted here.
+    /// The key that people expect to press this button. Escape does so wherever the focus is; the others are only
+    /// noted.
     KeyInfo KeyCommand() const { return _keyCommand; }
     void SetKeyCommand(KeyInfo key) { _keyCommand = key; }
     /// The window's click, unless another one is set.
@@ -100,6 +101,8 @@ public:
 
     void SetButtonCaption(ButtonCaption* caption);
     void SetCaption(Quenlow::Caption* caption) override;
+    /// Captions get a dark edge from now on, for a button whose colour is too light for white letters.
+    void SetCaptionOutline(bool outline) { _captionOutline = outline; }
     bool Shadow() const override { return _shadow; }
     void SetShadow(bool shadow) override;
     void SetActive(bool active) override;
@@ -170,6 +173,7 @@ private:
     bool _wantsClicks = true;
     bool _wantsRollover = true;
     bool _shadow = false;
+    bool _captionOutline = false;
     double _disabledOpacity = DefaultDisabledOpacity;
     double _disabledIconOpacity = DefaultIconDisabledOpacity;
 

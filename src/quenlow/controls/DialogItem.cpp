@@ -70,6 +70,8 @@ void DialogItem::Rebuild() {
     _off->Place(0, RectUtils::Centered(_off->Height(), height));
     _caption->Place(left, RectUtils::Centered(_caption->Height(), height));
     SetSize({_maxWidth > 0 ? _maxWidth : left + _caption->Width(), height});
+    // A frame around the line leaves the lines above and below free.
+    HighlightArea = Rect(Size()).InflateRect(6, -4);
     UpdateChildren();
 }
 

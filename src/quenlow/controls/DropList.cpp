@@ -35,6 +35,13 @@ void DropListItem::Refresh() {
         Color = savvy->GetForegroundColor();
 }
 
+bool DropListItem::operator==(const DropListItem& other) const {
+    if (Data == other.Data || !Data || !other.Data)
+        return Data == other.Data;
+    const Object &a = *Data, &b = *other.Data;
+    return typeid(a) == typeid(b) && Text == other.Text;
+}
+
 DropList::~DropList() = default;
 
 double DropList::GetHeight(const FontDef& font) {
@@ -85,7 +92,7 @@ void DropList::Init(GroupBox& owner, TextResource* caption, const std::vector<Dr
                     double height) {
     Init(*owner.Owner(), data, width, height, owner.Font());
     const double spacing = SideCaption::DefaultSpacing(Font());
-    _caption.SetLabel(owner.AutoPlaceWithCaption(*this, caption, spacing, GroupBoxSpacing), spacing);
+    _caption.SetLabel(owner.AutoPlaceWithCaption(*this, caption, spacing, SideCaption::GroupBoxSpacing), spacing);
 }
 
 void DropList::PlaceWithCaption(Text* label, std::optional<double> captionSpacing) {
@@ -197,9 +204,10 @@ Ref<Object> DropList::SelectionData() const {
     return _selection < 0 ? nullptr : _items[size_t(_selection)].Data;
 }
 
-void DropList::SetSelectionData(const Object* data) {
-    if (const int index = Find(data); index >= 0)
-        SetSelection(index);
+void DropList::SetSelection(const DropListItem& like) {
+    const auto at = std::ranges::find(_items, like);
+    if (at != _items.end())
+        SetSelection(int(at - _items.begin()));
 }
 
 void DropList::SetSelectionText(const QString& text) {

@@ -16,8 +16,6 @@ class GroupBox;
 /// A box that shows what was chosen and opens into a list of all that can be. A switch chooses the next entry instead.
 class DropList : public NativeControl, public IScannable {
 public:
-    /// Above and below a list that a group box places.
-    static constexpr double GroupBoxSpacing = 2;
     /// Around the text of the closed box.
     static constexpr Quenlow::Padding LabelPadding{0, 8, 0, 8};
     static double GetHeight(const FontDef& font);
@@ -68,8 +66,14 @@ public:
     DropListItem* SelectedItem() { return GetItem(_selection); }
     QString SelectionText() const;
     Ref<Object> SelectionData() const;
-    // These choose the first such entry; when there is none, nothing changes.
-    void SetSelectionData(const Object* data);
+    // These choose the first such entry; when there is none, nothing changes. An object of the same kind that reads
+    // alike counts as the same, such as a student with a new picture.
+    template <class T>
+    void SetSelectionData(const Ref<T>& data) {
+        if (data)
+            SetSelection(DropListItem(data));
+    }
+    void SetSelection(const DropListItem& like);
     void SetSelectionText(const QString& text);
 
     // --- The caption ---

@@ -21,6 +21,8 @@ struct DropListItem {
     /// Without one it has the usual colour.
     std::optional<Quenlow::Color> Color;
 
+    /// Whether both stand for the same thing.
+    bool operator==(const DropListItem& other) const;
     /// Asks an object that has a colour of its own for it.
     void Refresh();
 

@@ -59,6 +59,19 @@ public:
     void ScanSelect() override { List()->OnClickItem(*this); }
     bool WantsToScan() const override { return true; }
     Ref<NativeSprite> CreateHighlight(Quenlow::Color) override { return nullptr; }
+    /// Unlike in other lists, a long or trembling press counts, too, unless it has moved the list.
+    void OnMouseDown(Point mouse, int clicks) override {
+        _scrolledAtPress = List()->ScrollOffset().Y;
+        NativeSprite::OnMouseDown(mouse, clicks);
+    }
+    void OnMouseUp(Point mouse) override {
+        const Ref<Choice> self = this;
+        NativeSprite::OnMouseUp(mouse);
+        const Ref<ScrollList> list = List();
+        if (list && ActualBounds().Contains(mouse) &&
+            std::abs(list->ScrollOffset().Y - _scrolledAtPress) < Height() / 2)
+            list->OnClickItem(*this);
+    }
     void OnScanStateChanged(bool highlighted) override {
         if (const Ref<ScrollList> list = List(); list && highlighted)
             list->SetSelectedItem(this);
@@ -69,6 +82,7 @@ protected:
 
 private:
     Weak<ScanGroup> _scanParent;
+    double _scrolledAtPress = 0;
 };
 
 }

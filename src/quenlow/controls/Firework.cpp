@@ -6,7 +6,7 @@
 #include "framework/View.h"
 #include "host/MoveTo.h"
 #include "host/Window.h"
-#include "resources/SpriteResource.h"
+#include "resources/Embedded.h"
 
 #include <cmath>
 #include <numbers>
@@ -15,16 +15,25 @@ namespace Quenlow {
 
 using std::numbers::pi;
 
+namespace {
+
+/// How far a spark shines, in its own sizes.
+constexpr double Glow = 4;
+
+}
+
 void FireworkElement::Init(NativeSprite& firework, SpriteResource& picture, double radian, Quenlow::Size size,
                            Quenlow::Color color, double tailSeconds) {
     NativeSprite::Init(*firework.Owner(), *picture.CreateNative());
-    SetSize(size);
+    Native()->SetAdditive(true);
+    SetSize({Glow * size.Width, Glow * size.Height});
     _cosX = std::cos(radian);
     _sinY = std::sin(radian);
     if (tailSeconds > 0) {
         _tailLength = FromSeconds(tailSeconds);
-        _tail = Make<NativeSprite>(*firework.Owner(), *picture.CreateNative());
-        _tail->SetSize({0, size.Height / 3});
+        _tail = Make<NativeSprite>(*firework.Owner(), *Embedded::GetEmbeddedSprite("firetail.png")->CreateNative());
+        _tail->Native()->SetAdditive(true);
+        _tail->SetSize({0, Glow * size.Height / 3});
         _tail->SetRotatePivot(BoundsJustify::MiddleCenter);
         _tail->MoveWith(&firework, 0, 0, 0);
     }
@@ -36,7 +45,7 @@ void FireworkElement::SetColor(Quenlow::Color color) {
     NativeSprite::SetColor(color);
     SetBackColor(color);
     if (_tail)
-        _tail->SetBackColor(color.Alpha(color.A / 2));
+        _tail->SetBackColor(color);
 }
 
 void FireworkElement::OnFrame() {

@@ -61,6 +61,7 @@ void GelButton::Init(View& view, GelColor color, ButtonStyle style, TextResource
     if (const Ref<SpriteResource> border = shape.pictures->Border())
         AddBorder(*border);
     SetBackColor(fill);
+    SetCaptionOutline(true);
     if (!caption || caption->Text().isEmpty())
         return;
     const CaptionShadow shadow =

@@ -1,5 +1,6 @@
 #include "controls/Keyboard.h"
 
+#include "controls/KeyboardExit.h"
 #include "controls/KeyboardKey.h"
 #include "controls/TextBox.h"
 #include "framework/LookAndFeel.h"
@@ -12,7 +13,9 @@
 #include "resources/HighlightResource.h"
 #include "resources/TextResource.h"
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 
 namespace Quenlow {
 
@@ -22,35 +25,50 @@ constexpr TimeSpan SlideUpTime = std::chrono::milliseconds(500);
 constexpr TimeSpan SlideDownTime = std::chrono::milliseconds(250);
 constexpr Color KeyboardColor(187, 86, 95, 109);
 
-constexpr double KeyWidth = 71, KeyHeight = 66;
-constexpr double WideKeyWidth = 151, AcceptKeyWidth = 197, SpaceBarWidth = 477;
+constexpr double KeyHeight = 66;
 /// The accept key beside numbers covers two rows.
 constexpr double TallKeyHeight = 144;
 constexpr double WordKeyWidth = 266.8, MarkKeyWidth = 120;
-/// Each row of letters stands half a key further to the right, as on any keyboard.
-constexpr double HalfKey = 35;
+/// Narrower windows have other keys, with less on each row.
+constexpr double LeastWideWindow = 1023;
 
 constexpr int FirstEmoji = 0x1F600;
 
 /// Names of the keys that don't type.
 constexpr QLatin1String Delete("Delete"), Shift("Shift"), Accept("Accept"), Left("<-"), Right("->");
 
-/// The keys of the upper four rows; the first one may be missing.
-std::array<QStringList, 4> RowsOf(TextBoxType type) {
-    const auto row = [](const char* keys) { return QString::fromLatin1(keys).split(' ', Qt::SkipEmptyParts); };
-    const QStringList digits = row("1 2 3 4 5 6 7 8 9 0 Delete"), top = row("Q W E R T Y U I O P");
-    switch (type) {
-    case TextBoxType::Numeric:
-        return {row("7 8 9 Delete"), row("4 5 6 ."), row("1 2 3 Accept"), row("<- 0 ->")};
-    case TextBoxType::Alpha:
-        return {row(""), top + row("Delete"), row("A S D F G H J K L"), row("Z X C V B N M Shift")};
-    case TextBoxType::Full:
-        return {digits, top, row("A S D F G H J K L ,"), row("Z X C V B N M . Shift")};
-    case TextBoxType::Email:
-        return {digits, top, row("A S D F G H J K L Shift"), row("Z X C V B N M")};
-    default:
-        return {digits, top, row("A S D F G H J K L"), row("Z X C V B N M Shift")};
+/// The keys of the upper four rows, from the digits on. Short keyboards have no digits.
+using KeyRows = std::array<const char*, 4>;
+constexpr const char *Digits = "1 2 3 4 5 6 7 8 9 0", *DigitsAndDelete = "1 2 3 4 5 6 7 8 9 0 Delete";
+constexpr const char *Top = "Q W E R T Y U I O P", *Home = "A S D F G H J K L", *Low = "Z X C V B N M Shift";
+constexpr const char* NarrowLow = "Shift Z X C V B N M Delete";
+constexpr KeyRows NumberPad = {"7 8 9 Delete", "4 5 6 .", "1 2 3 Accept", "<- 0 ->"};
+constexpr KeyRows Plain = {DigitsAndDelete, Top, Home, Low}, NarrowPlain = {Digits, Top, Home, NarrowLow};
+
+/// In the order of `TextBoxType`.
+constexpr struct {
+    KeyRows wide, narrow;
+} Layouts[] = {
+    {{"", "Q W E R T Y U I O P Delete", Home, Low}, {"", Top, Home, NarrowLow}},
+    {NumberPad, NumberPad},
+    {Plain, NarrowPlain},
+    {{DigitsAndDelete, Top, "A S D F G H J K L Shift", "Z X C V B N M"}, NarrowPlain},
+    {{DigitsAndDelete, Top, "A S D F G H J K L ,", "Z X C V B N M . Shift"}, NarrowPlain},
+    {Plain, NarrowPlain},
+};
+
+std::array<QStringList, 4> RowsFor(const TextBox& textBox, bool narrow) {
+    const auto& layout = Layouts[int(textBox.TextBoxType())];
+    const KeyboardAutoCaps caps = textBox.KeyboardAutoCaps();
+    const bool hasShift = !narrow || textBox.TextBoxType() == TextBoxType::Full ||
+                          (caps != KeyboardAutoCaps::CapsOnly && caps != KeyboardAutoCaps::LowerOnly);
+    std::array<QStringList, 4> rows;
+    for (size_t row = 0; row < rows.size(); ++row) {
+        rows[row] = QString((narrow ? layout.narrow : layout.wide)[row]).split(' ', Qt::SkipEmptyParts);
+        if (!hasShift)
+            rows[row].removeAll(Shift);
     }
+    return rows;
 }
 
 KeyAction ActionOf(const QString& name) {
@@ -65,41 +83,6 @@ KeyAction ActionOf(const QString& name) {
 bool HasSymbols(TextBoxType type) {
     return type == TextBoxType::Full || type == TextBoxType::Password;
 }
-
-/// Takes a student with one switch off the keyboard while the text isn't acceptable: then there is no other way out.
-class KeyboardExit : public NativeSprite, public IScannable {
-public:
-    void Init(Keyboard& keyboard, KeyboardKey& accept) {
-        NativeSprite::Init(keyboard, keyboard.Size());
-        SetBackColor(Colors::Transparent());
-        SetIgnoreMouse(true);
-        SetZ(Sprite::TopMost);
-        _keyboard = &keyboard;
-        _accept = &accept;
-    }
-
-    Rect ActualBounds() const override { return NativeSprite::ActualBounds(); }
-    Ref<ScanGroup> ScanParent() const override { return _scanParent.Lock(); }
-    void SetScanParent(ScanGroup* parent) override { _scanParent = parent; }
-    std::vector<Ref<SoundResource>> ScanSpeakSounds() const override { return {}; }
-    void ScanSelect() override {
-        const Ref<Keyboard> keyboard = _keyboard.Live();
-        if (const Ref<TextBox> textBox = keyboard ? keyboard->TextBox() : nullptr)
-            textBox->RemoveFocus();
-    }
-    bool WantsToScan() const override { return _accept && !_accept->Active(); }
-    Ref<NativeSprite> CreateHighlight(Quenlow::Color color) override {
-        constexpr double Inset = 20;
-        return Embedded::HighlightRect()->CreateHighlight(
-            *this, color, Rect(Inset, Inset, Width() - 2 * Inset, Height() - 2 * Inset));
-    }
-    void OnScanStateChanged(bool) override {}
-
-private:
-    Weak<Keyboard> _keyboard;
-    Weak<KeyboardKey> _accept;
-    Weak<ScanGroup> _scanParent;
-};
 
 }
 
@@ -120,9 +103,9 @@ bool Keyboard::Covers(const Quenlow::TextBox& textBox, double height) {
            textBox.AbsoluteY() + textBox.Height() > Quenlow::Window::DefaultSize().Height - height;
 }
 
-Rect Keyboard::CalcBounds(const Quenlow::TextBox& textBox) {
+Rect Keyboard::CalcBounds(const Quenlow::TextBox& textBox, double visibleWidth) {
     const Quenlow::Size window = Quenlow::Window::DefaultSize();
-    const double width = GetWidth(textBox.TextBoxType());
+    const double width = std::min(GetWidth(textBox.TextBoxType()), visibleWidth);
     double height = GetHeight(textBox.TextBoxType());
     if (Covers(textBox, height))
         height += 1.5 * Make<FontDef>(*textBox.Font(), 36)->Height();
@@ -130,7 +113,14 @@ Rect Keyboard::CalcBounds(const Quenlow::TextBox& textBox) {
 }
 
 void Keyboard::Init(Quenlow::TextBox& textBox) {
-    const Rect bounds = CalcBounds(textBox);
+    Init(textBox, Quenlow::Window::MainWindow()->VisibleBounds().Width);
+}
+
+void Keyboard::Init(Quenlow::TextBox& textBox, double visibleWidth) {
+    const Rect bounds = CalcBounds(textBox, visibleWidth);
+    _narrow = visibleWidth < LeastWideWindow && textBox.TextBoxType() != TextBoxType::Numeric;
+    if (const double key = std::floor(visibleWidth / 11); _narrow)
+        _widths = {key, 1.55 * key, 3.5 * key, 4.5 * key};
     const Ref<Quenlow::Window> window = Quenlow::Window::MainWindow();
     const Ref<Keyboard> before = window->GetKeyboard();
     View::Init(*window, bounds);
@@ -199,7 +189,8 @@ void Keyboard::OnMouseDown(Point mouse, int clicks) {
 // The keys
 
 void Keyboard::MakeMirror(const Quenlow::TextBox& textBox) {
-    _mirror = Make<Quenlow::TextBox>(*this, textBox.Font(), textBox.Width(), textBox.NumLines(), textBox.TextBoxType());
+    _mirror = Make<Quenlow::TextBox>(*this, textBox.Font(), std::min(textBox.Width(), Width()), textBox.NumLines(),
+                                     textBox.TextBoxType());
     _mirror->SetMaxLength(textBox.MaxLength());
     _mirror->SetDisabledOpacity(1);
     _mirror->SetActive(false);
@@ -209,12 +200,13 @@ void Keyboard::MakeMirror(const Quenlow::TextBox& textBox) {
 void Keyboard::MakeKeys(const Quenlow::TextBox& textBox) {
     const TextBoxType type = textBox.TextBoxType();
     const bool numeric = type == TextBoxType::Numeric;
-    const std::array<QStringList, 4> rows = RowsOf(type);
+    const std::array<QStringList, 4> rows = RowsFor(textBox, _narrow);
     const bool hasDigits = !rows[0].isEmpty();
-    const double columns = double((hasDigits ? rows[0] : rows[1]).size()) + (numeric ? 0 : 1);
     const int rowCount = 3 + hasDigits + !numeric;
     _acceptWord = textBox.KeyboardAcceptWord() ? textBox.KeyboardAcceptWord()->Text() : QStringLiteral("Done");
-    _gap = (Width() - KeyWidth * columns) / (columns + 1);
+    // The wide "Delete" counts twice.
+    const double columns = _narrow ? 10 : double((hasDigits ? rows[0] : rows[1]).size()) + (numeric ? 0 : 1);
+    _gap = (Width() - _widths.normal * columns) / (columns + (_narrow ? 2 : 1));
     const double mirrorHeight = _mirror ? _mirror->Height() : 0;
     _rowGap = (Height() - KeyHeight * rowCount - mirrorHeight) / (rowCount + (_mirror ? 2 : 1));
 
@@ -223,8 +215,10 @@ void Keyboard::MakeKeys(const Quenlow::TextBox& textBox) {
         _mirror->Place((Width() - _mirror->Width()) / 2, y, 1000);
         y += mirrorHeight + _rowGap;
     }
-    const double top = y, x = _gap + (hasDigits && !numeric ? KeyWidth / 2 : 0);
-    const double starts[] = {_gap, x, numeric ? x : x + HalfKey, numeric ? x : x + _gap + KeyWidth};
+    // Each row of letters stands half a key further to the right, as on any keyboard, while there is room.
+    const double half = numeric ? 0 : std::floor(_widths.normal / 2);
+    const double top = y, x = _gap + (hasDigits && !numeric && !_narrow ? _widths.normal / 2 : 0);
+    const double starts[] = {_gap, x, x + half, numeric || _narrow ? x : x + _gap + _widths.normal};
     for (size_t row = hasDigits ? 0 : 1; row < rows.size(); ++row, y += KeyHeight + _rowGap)
         AddRow(rows[row], starts[row], y);
     if (!numeric)
@@ -258,7 +252,7 @@ void Keyboard::AddRow(const QStringList& names, double x, double y) {
         const KeyAction action = ActionOf(name);
         const bool isWide = !numeric && (action == KeyAction::Backspace || action == KeyAction::Shift);
         const bool accepts = action == KeyAction::Accept;
-        const Rect bounds(x, y, isWide ? WideKeyWidth : KeyWidth, accepts ? TallKeyHeight : KeyHeight);
+        const Rect bounds(x, y, isWide ? _widths.wide : _widths.normal, accepts ? TallKeyHeight : KeyHeight);
         const Color color = accepts                     ? LookAndFeel::Colors::ThemeGreen()
                             : action == KeyAction::Type ? LookAndFeel::Colors::ThemeYellow()
                                                         : LookAndFeel::Colors::ThemeBlue();
@@ -270,53 +264,67 @@ void Keyboard::AddRow(const QStringList& names, double x, double y) {
 
 void Keyboard::AddBottomRow(const Quenlow::TextBox& textBox, double start, double y) {
     const size_t firstKey = _keys.size();
-    double x = start + 2 * _gap + 3 * KeyWidth;
+    const bool hasWords = !textBox.KeyboardWordBankWords().isEmpty(), hasSymbols = HasSymbols(textBox.TextBoxType());
+    const bool hasEmoji = _emojiFont->Font() == FontResource::Emoji();
     const Color blue = LookAndFeel::Colors::ThemeBlue();
-    const auto add = [&](KeyAction action, const QString& text, double at, double width = KeyWidth) {
+    const auto add = [&](KeyAction action, const QString& text, double at, double width) {
         AddKey(action, text, Rect(at, y, width, KeyHeight), blue, true);
+        return at + width + _gap;
     };
-    if (textBox.TextBoxType() == TextBoxType::Email)
+    const double step = _widths.normal + _gap;
+    double left = _gap + (hasWords + hasSymbols + hasEmoji) * step;
+    double x = start + (_narrow ? 2.25 * _widths.normal : 2 * _gap + 3 * _widths.normal);
+    if (textBox.TextBoxType() == TextBoxType::Email) {
         for (const QChar mark : QStringLiteral("@.,"))
-            add(KeyAction::Type, mark, std::exchange(x, x + KeyWidth + _gap));
-    else
-        add(KeyAction::Type, QStringLiteral(" "), x, SpaceBarWidth);
+            x = add(KeyAction::Type, mark, x, _widths.normal);
+    } else {
+        if (_narrow && left + _widths.normal <= x)
+            left = add(KeyAction::Type, QStringLiteral("."), left, _widths.normal);
+        x = std::max(x, left);
+        add(KeyAction::Type, QStringLiteral(" "), x, std::min(_widths.space, Width() - _widths.accept - 2 * _gap - x));
+    }
 
-    double left = _gap;
+    left = _gap;
     const auto addPage = [&](bool has, KeyAction action, const QString& text) {
         if (has)
-            add(action, text, std::exchange(left, left + KeyWidth + _gap));
+            left = add(action, text, left, _widths.normal);
     };
-    addPage(!textBox.KeyboardWordBankWords().isEmpty(), KeyAction::ShowWords, QStringLiteral("Bank"));
-    addPage(HasSymbols(textBox.TextBoxType()), KeyAction::ShowSymbols, QStringLiteral("!#&%"));
-    addPage(_emojiFont->Font() == FontResource::Emoji(), KeyAction::ShowEmoji, QString::fromUcs4(U"\U0001F600", 1));
-    if (left == _gap) {
-        add(KeyAction::Left, Left, start);
-        add(KeyAction::Right, Right, start + KeyWidth + _gap);
-    }
-    AddKey(KeyAction::Accept, _acceptWord, Rect(Width() - AcceptKeyWidth - _gap, y, AcceptKeyWidth, KeyHeight),
+    addPage(hasWords, KeyAction::ShowWords, QStringLiteral("Bank"));
+    addPage(hasSymbols, KeyAction::ShowSymbols, QStringLiteral("!#&%"));
+    addPage(hasEmoji, KeyAction::ShowEmoji, QString::fromUcs4(U"\U0001F600", 1));
+    if (left == _gap && !_narrow)
+        add(KeyAction::Right, Right, add(KeyAction::Left, Left, start, _widths.normal), _widths.normal);
+    AddKey(KeyAction::Accept, _acceptWord, Rect(Width() - _widths.accept - _gap, y, _widths.accept, KeyHeight),
            LookAndFeel::Colors::ThemeGreen(), true);
     ScanRow(firstKey);
 }
 
-void Keyboard::AddWords(const QStringList& words, double top, double bottom) {
+void Keyboard::AddWords(QStringList words, double top, double bottom) {
     static const QStringList marks = {".", ",", "?", "!"};
     const size_t firstKey = _keys.size();
     if (words.isEmpty())
         return;
-    int place = 0;
-    for (const QString& word : words) {
-        const int row = place / 3, column = place % 3;
-        const double y = top + row * (KeyHeight + _rowGap);
-        if (marks.contains(word) || y >= bottom)
-            continue;
-        const double x = _gap + row * KeyWidth / 2 + column * (WordKeyWidth + _gap);
-        AddKey(KeyAction::TypeWord, word, Rect(x, y, WordKeyWidth, KeyHeight), Colors::LightGreen(), false);
-        ++place;
+    words.removeIf([](const QString& word) { return marks.contains(word); });
+    const double rowHeight = KeyHeight + _rowGap, indent = _widths.normal / 2;
+    const int rows = int(std::lround((bottom - top) / rowHeight));
+    const int columns = std::max(3, (int(words.size()) + rows - 1) / rows);
+    const auto erase = std::ranges::find(_keys, KeyAction::Backspace, &KeyboardKey::Action);
+    double width = WordKeyWidth;
+    for (int row = 0; row < rows; ++row) {
+        const bool endsWithErase = std::abs((*erase)->Y() - top - row * rowHeight) < 1;
+        const double room = (endsWithErase ? (*erase)->X() : Width()) - _gap - row * indent;
+        width = std::min(width, room / columns - _gap);
     }
-    double x = _gap + 2 * KeyWidth;
+    for (int place = 0; place < words.size(); ++place) {
+        const int row = place / columns, column = place % columns;
+        AddKey(KeyAction::TypeWord, words[place],
+               Rect(_gap + row * indent + column * (width + _gap), top + row * rowHeight, width, KeyHeight),
+               Colors::LightGreen(), false);
+    }
+    double x = _gap + 2 * _widths.normal;
+    const double markWidth = std::min(MarkKeyWidth, (_accept->X() - x) / double(marks.size()) - _gap);
     for (const QString& mark : marks)
-        AddKey(KeyAction::TypeWord, mark,
-               Rect(std::exchange(x, x + MarkKeyWidth + _gap), bottom, MarkKeyWidth, KeyHeight),
+        AddKey(KeyAction::TypeWord, mark, Rect(std::exchange(x, x + markWidth + _gap), bottom, markWidth, KeyHeight),
                LookAndFeel::Colors::ThemeYellow(), false);
     for (size_t i = firstKey; i < _keys.size(); ++i)
         _keys[i]->SetVisible(false);
@@ -328,7 +336,10 @@ void Keyboard::AssignSymbols(TextBoxType type) {
         return;
     QString keys = QStringLiteral("WERTYUIOSDFGHJKLXCVBNM34567890");
     QString symbols = QStringLiteral("[]{}\\|/':;~#$%^\"*-=+!?&<>()`_@");
-    if (type == TextBoxType::Password) {
+    if (_narrow) {
+        keys += QStringLiteral("ZA");
+        symbols.replace(keys.indexOf('X'), 1, ',').append(QStringLiteral(".*"));
+    } else if (type == TextBoxType::Password) {
         // Its letters have no full stop and no comma beside them.
         keys += QStringLiteral("ZA");
         symbols += QStringLiteral(".,");

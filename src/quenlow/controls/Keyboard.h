@@ -19,9 +19,11 @@ enum class KeyboardPage;
 class Keyboard : public View {
 public:
     void Init(Quenlow::TextBox& textBox);
+    /// For a window of which no more than that can be seen.
+    void Init(Quenlow::TextBox& textBox, double visibleWidth);
 
     /// Where the keyboard for a box begins, just below the screen.
-    static Rect CalcBounds(const Quenlow::TextBox& textBox);
+    static Rect CalcBounds(const Quenlow::TextBox& textBox, double visibleWidth);
     static double GetWidth(TextBoxType type);
     static double GetHeight(TextBoxType type);
 
@@ -55,6 +57,10 @@ protected:
     ~Keyboard() override;
 
 private:
+    struct KeyWidths {
+        double normal, wide, accept, space;
+    };
+
     static bool Covers(const Quenlow::TextBox& textBox, double height);
     void SlideTo(double y, TimeSpan duration);
     void OnHidden();
@@ -64,7 +70,8 @@ private:
     /// Puts the keys of these names side by side.
     void AddRow(const QStringList& names, double x, double y);
     void AddBottomRow(const Quenlow::TextBox& textBox, double start, double y);
-    void AddWords(const QStringList& words, double top, double bottom);
+    /// They share the rows between these two heights; many words make narrow keys.
+    void AddWords(QStringList words, double top, double bottom);
     /// Has the keys that were made from `firstKey` on scanned one after the other.
     void ScanRow(size_t firstKey);
     Ref<KeyboardKey> AddKey(KeyAction action, const QString& text, const Rect& bounds, Color color, bool special);
@@ -78,6 +85,8 @@ private:
     std::vector<Ref<KeyboardKey>> _keys;
     Ref<KeyboardKey> _accept;
     QString _acceptWord;
+    KeyWidths _widths{71, 151, 197, 477};
+    bool _narrow = false;
     Ref<PositionAnimation> _sliding;
     /// Between the keys of a row, and between the rows.
     double _gap = 0, _rowGap = 0;

@@ -41,6 +41,11 @@ void KeyboardKey::Init(Quenlow::Keyboard& keyboard, KeyAction action, const QStr
     _text = text;
     _special = special;
     SetIgnoreDebounce(true);
+    // A key has nothing to say, so a long press types as well.
+    SetClickAtPress(true);
+    // Who has a keyboard doesn't need this one.
+    SetWantsFocus(false);
+    SetCaptionOutline(special);
     SetBackColor(color);
     SetHighlightInfo(Embedded::HighlightRect());
     Place(bounds.X, bounds.Y, KeyZ);

@@ -80,6 +80,9 @@ void MessageBox::Init(Quenlow::Window& window, TextResource* title, Canvas& prom
 }
 
 void MessageBox::Open() {
+    // Where there is one answer, every way out gives it.
+    if (!_cancel)
+        _ok->SetKeyCommand(KeyInfo::Escape());
     Sound::Beep()->Play();
     SetMainFunction([this] { Main(); });
 }

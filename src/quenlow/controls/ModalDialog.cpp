@@ -2,6 +2,8 @@
 
 #include "controls/Button.h"
 #include "controls/GelButton.h"
+#include "controls/Keyboard.h"
+#include "controls/TextBox.h"
 #include "framework/IconCell.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"
@@ -35,6 +37,10 @@ void ModalDialog::Init(Quenlow::Window& window, TextResource* title, const Rect&
     _title->SetTextShadow(true);
     SetTitle(title);
     SetZ(window.GetNextViewZ(true));
+    // The on-screen keyboard would cover the dialog.
+    const Ref<Keyboard> keyboard = window.GetKeyboard();
+    if (const Ref<TextBox> typing = keyboard ? keyboard->TextBox() : nullptr)
+        typing->RemoveFocus();
     QueueCommand(NewModal().SubCommand(this));
 }
 
@@ -101,6 +107,8 @@ Ref<Button> ModalDialog::CreateSystemButton(SpriteResource* icon, Color color, i
                              right - ToolMargin - step, ToolMargin + 2 * step};
     const bool known = position >= 0 && position < int(std::size(places));
     button->Place(known ? places[position] : 0, ButtonY, Sprite::TopMost);
+    if (position == 0)
+        button->SetKeyCommand(KeyInfo::Escape());
     return button;
 }
 

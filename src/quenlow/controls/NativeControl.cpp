@@ -1,5 +1,6 @@
 #include "controls/NativeControl.h"
 
+#include "controls/KeyNavigation.h"
 #include "engine/Scene.h"
 #include "framework/Colors.h"
 #include "framework/FontDef.h"
@@ -7,19 +8,29 @@
 #include "framework/View.h"
 #include "host/KeyEvent.h"
 #include "host/Window.h"
-#include "resources/HighlightResource.h"
+#include "resources/Embedded.h"
+
+#include <ranges>
 
 namespace Quenlow {
 
 namespace {
 
-/// The control that has the focus; `NativeControl::FocusControl` tells whether it still counts.
-struct FocusHolder {
-    Weak<NativeControl> control;
+struct FocusState {
+    /// The control that has the focus; `NativeControl::FocusControl` tells whether it still counts.
+    Weak<NativeControl> holder;
+    /// All that had it, the last one at the end.
+    std::vector<Weak<NativeControl>> visited;
+    /// The keys are in use, and whoever uses them must see who hears them.
+    bool isShown = false;
 };
 
+FocusState& State() {
+    return Window::State<FocusState>();
+}
+
 Weak<NativeControl>& Holder() {
-    return Window::State<FocusHolder>().control;
+    return State().holder;
 }
 
 Engine::Input& Input() {
@@ -62,6 +73,8 @@ bool NativeControl::Focus() {
 
 void NativeControl::TakeFocus() {
     Holder() = this;
+    std::erase_if(State().visited, [this](const auto& control) { return control == this || !control.Live(); });
+    State().visited.push_back(this);
     OnGetFocus();
 }
 
@@ -108,33 +121,64 @@ void NativeControl::SetActive(bool active) {
         Input().Select(nullptr);
 }
 
+Ref<NativeControl> NativeControl::LastFocusOf(const View& page) {
+    for (const Weak<NativeControl>& visited : std::views::reverse(State().visited)) {
+        const Ref<NativeControl> control = visited.Live();
+        const Ref<View> view = control ? control->Owner() : nullptr;
+        if (view && KeyNavigation::PageOf(*view).Get() == &page)
+            return control;
+    }
+    return nullptr;
+}
+
 void NativeControl::OnFrame() {
-    if (HasFocused() && !FocusControl())
+    // A press has selected it: the next key is for what was pressed last.
+    if (HasFocused() && Active() && FocusControl() != this) {
+        ClearFocus();
         TakeFocus();
-    if (_focusFrame && FocusControl() != this)
-        std::exchange(_focusFrame, nullptr)->Purge();
+    }
+    UpdateFocusFrame();
     NativeSprite::OnFrame();
 }
 
-void NativeControl::ShowFocusFrame() {
-    if (!_focusFrame)
-        _focusFrame = CreateHighlight(Colors::White());
+void NativeControl::ShowFocus() {
+    State().isShown = true;
+}
+
+void NativeControl::UpdateFocusFrame() {
+    if (Input().PointerWentDown())
+        State().isShown = false;
+    const bool isShown = State().isShown && HearsKeys();
+    if (isShown == bool(_focusFrame))
+        return;
+    if (!isShown)
+        return std::exchange(_focusFrame, nullptr)->Purge();
+    const Ref<HighlightResource> frame = Embedded::FocusFrame();
+    const double inset = frame->BorderInset();
+    const Point place = AbsoluteLocation();
+    Rect area = HighlightArea && !HighlightArea->IsEmpty() ? *HighlightArea : Rect(Size());
+    // A view cuts off what reaches beyond it.
+    const Ref<View> view = Owner();
+    area = area.InflateRect(inset).OffsetRect(place.X, place.Y);
+    area.Intersect(Rect(view->AbsoluteLocation(), view->Size()));
+    _focusFrame =
+        frame->CreateHighlight(*this, Colors::White(), area.InflateRect(-inset).OffsetRect(-place.X, -place.Y));
+}
+
+bool NativeControl::HearsKeys() const {
+    const Ref<View> view = Owner();
+    const Ref<Quenlow::Window> window = Window();
+    return FocusControl() == this && view && window && window->CanViewAcceptKeydown(*view);
 }
 
 bool NativeControl::HandleKeyDown(KeyDownEvent& key) {
-    if (FocusControl() != this)
-        return false;
-    const Ref<View> view = Owner();
-    const Ref<Quenlow::Window> window = Window();
-    if (!view || !window || !window->CanViewAcceptKeydown(*view))
-        return false;
-    if (!HasFocused() && !Focus())
+    if (!HearsKeys() || (!HasFocused() && !Focus()))
         return false;
     const KeyInfo pressed = key.KeyInfo();
-    if (pressed.Equals(Engine::KeyTab) && view->OnTabFocus(this, pressed.Modifier != KeyModifiers::Shift)) {
-        if (const Ref<NativeControl> next = FocusControl())
-            next->ShowFocusFrame();
-        return true;
+    if (pressed.Equals(Engine::KeyTab)) {
+        ShowFocus();
+        if (KeyNavigation::PageOf(*Owner())->OnTabFocus(this, pressed.Modifier != KeyModifiers::Shift))
+            return true;
     }
     return OnFocusedKeyDown(key);
 }

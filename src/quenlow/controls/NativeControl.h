@@ -26,11 +26,17 @@ public:
     /// Asks for the focus and tells whether it was given.
     virtual bool Focus();
     static void ClearFocus();
+    /// The control of a page or dialog that had the focus last.
+    static Ref<NativeControl> LastFocusOf(const View& page);
+    /// The control that has the focus wears a frame from now on, until the pointer is used.
+    static void ShowFocus();
     void RemoveFocus();
     /// For the on-screen keyboard: whether this is still the control it types into.
     bool KeyboardCheckFocus();
     /// The engine has selected this control.
     bool HasFocused() const;
+    /// It has the focus, and no dialog lies above it.
+    bool HearsKeys() const;
 
     /// Whether Tab stops here.
     bool WantsFocus() const { return _wantsFocus; }
@@ -60,8 +66,7 @@ protected:
 
 private:
     void TakeFocus();
-    /// Shows who comes by Tab which control hears the keys now.
-    void ShowFocusFrame();
+    void UpdateFocusFrame();
 
     Ref<FontDef> _font;
     CommandInfo _gotFocus = CommandInfo::Create();

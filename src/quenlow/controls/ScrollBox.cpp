@@ -5,6 +5,7 @@
 #include "engine/Scene.h"
 #include "framework/FontDef.h"
 #include "framework/View.h"
+#include "host/KeyEvent.h"
 
 #include <algorithm>
 
@@ -193,7 +194,7 @@ void ScrollBox::Arrange() {
         _verticalBar->SetBounds(beside);
 }
 
-// Finger and wheel
+// Finger, wheel and keys
 
 void ScrollBox::OnDragBegin(QPointF at) {
     _horizontal.Grab(at.x());
@@ -208,6 +209,21 @@ void ScrollBox::OnDrag(QPointF at) {
 void ScrollBox::OnDragEnd(QPointF) {
     _horizontal.Release();
     _vertical.Release();
+}
+
+bool ScrollBox::OnFocusedKeyDown(KeyDownEvent& key) {
+    const double page = _viewport->Height() - _sensitivity;
+    const std::pair<KeyInfo, Point> ways[] = {
+        {KeyInfo::Up(), {0, -_sensitivity}},   {KeyInfo::Down(), {0, _sensitivity}},
+        {KeyInfo::Left(), {-_sensitivity, 0}}, {KeyInfo::Right(), {_sensitivity, 0}},
+        {KeyInfo::PageUp(), {0, -page}},       {KeyInfo::PageDown(), {0, page}}};
+    for (const auto& [pressed, way] : ways)
+        if (key.KeyInfo() == pressed) {
+            const Point before = ScrollOffset();
+            SetScrollOffset(before + way);
+            return !(ScrollOffset() == before);
+        }
+    return false;
 }
 
 void ScrollBox::OnWheel(QPointF steps) {

@@ -52,6 +52,8 @@ public:
     void SetScrollBack(SpriteResource* picture);
     void SetScrollHandle(SpriteResource* picture);
 
+    /// Arrow and page keys scroll.
+    bool OnFocusedKeyDown(KeyDownEvent& key) override;
     void OnFrame() override;
     void OnLateFrame() override;
     void OnBoundsChanged() override;

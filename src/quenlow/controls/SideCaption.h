@@ -15,6 +15,8 @@ class TextResource;
 /// The caption to the left of a control. It goes where the control goes.
 class SideCaption {
 public:
+    /// Above and below a control with a caption that a group box places.
+    static constexpr double GroupBoxSpacing = 2;
     /// How far a caption stands from its control, unless something else is asked for.
     static double DefaultSpacing(const FontDef* font);
 

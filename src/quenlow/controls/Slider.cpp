@@ -45,7 +45,7 @@ void Slider::Init(View& owner, double width) {
 void Slider::Init(GroupBox& group, TextResource* caption, double width) {
     Init(*group.Owner(), group.Font(), width, group.Font()->Height());
     const double spacing = SideCaption::DefaultSpacing(Font());
-    _caption.SetLabel(group.AutoPlaceWithCaption(*this, caption, spacing, GroupBoxSpacing), spacing);
+    _caption.SetLabel(group.AutoPlaceWithCaption(*this, caption, spacing, SideCaption::GroupBoxSpacing), spacing);
 }
 
 void Slider::Init(Text& caption, double width) {

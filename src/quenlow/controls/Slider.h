@@ -11,8 +11,6 @@ class GroupBox;
 /// Sets a number, such as a volume, by sliding a knob from left to right.
 class Slider : public NativeControl {
 public:
-    /// Above and below a slider that a group box places.
-    static constexpr double GroupBoxSpacing = 2;
     static constexpr double DefaultHeight = 20;
     /// Of all parts while the slider is inactive.
     static constexpr Quenlow::Color DisabledColor = Colors::LightGray();

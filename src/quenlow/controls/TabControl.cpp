@@ -62,6 +62,21 @@ Ref<TabButton> TabControl::AddTab(TextResource& text, TabView& page, TextResourc
     return tab;
 }
 
+Ref<TabButton> TabControl::AddTabWithCaptionColor(TextResource& text, TabView& page, TextResource* rolloverHelp,
+                                                  TabButton* insertBefore) {
+    const Color color = _caption;
+    const Ref<TabButton> tab = AddTab(text, page, rolloverHelp, insertBefore);
+    _caption = color;
+    tab->SetCaption(Make<Caption>(&text, _font, color));
+    return tab;
+}
+
+Ref<TabButton> TabControl::AddTabWithCaptionColor(TextResource& text, TabView& page, double startX,
+                                                  TextResource* rolloverHelp, TabButton* insertBefore) {
+    _nextTabX = startX;
+    return AddTabWithCaptionColor(text, page, rolloverHelp, insertBefore);
+}
+
 void TabControl::Show(int position, bool selected) {
     TabButton& tab = *_tabs[size_t(position)];
     tab.SetState(selected ? PushState::Down : PushState::Up);

@@ -34,6 +34,12 @@ public:
     Ref<TabButton> AddTab(TextResource& text, TabView& page, double startX, TextResource* rolloverHelp = nullptr,
                           TabButton* insertBefore = nullptr);
 
+    // The same with letters in `CaptionColor`.
+    Ref<TabButton> AddTabWithCaptionColor(TextResource& text, TabView& page, TextResource* rolloverHelp = nullptr,
+                                          TabButton* insertBefore = nullptr);
+    Ref<TabButton> AddTabWithCaptionColor(TextResource& text, TabView& page, double startX,
+                                          TextResource* rolloverHelp = nullptr, TabButton* insertBefore = nullptr);
+
     const std::vector<Ref<TabButton>>& GetTabs() const { return _tabs; }
     int Count() const { return int(_tabs.size()); }
     Ref<TabButton> Item(int position) const { return _tabs.at(size_t(position)); }

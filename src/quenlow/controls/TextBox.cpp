@@ -22,8 +22,6 @@ namespace Quenlow {
 namespace {
 
 constexpr int CursorZ = 100;
-/// Above and below a text box in a group box.
-constexpr double GroupBoxSpacing = 2;
 
 /// Some characters are stored as a pair, which stays together.
 int StepBack(const QString& text, int from) {
@@ -102,7 +100,8 @@ void TextBox::MakeParts() {
 
 void TextBox::Init(GroupBox& owner, TextResource* caption, double width, Quenlow::TextBoxType type) {
     Init(*owner.Owner(), owner.Font(), width, type);
-    _label = owner.AutoPlaceWithCaption(*this, caption, GetCaptionSpacing(Font()), GroupBoxSpacing);
+    const double spacing = GetCaptionSpacing(Font());
+    _caption.SetLabel(owner.AutoPlaceWithCaption(*this, caption, spacing, SideCaption::GroupBoxSpacing), spacing);
 }
 
 double TextBox::GetHeight(const FontDef& font, int numLines) {
@@ -110,25 +109,18 @@ double TextBox::GetHeight(const FontDef& font, int numLines) {
 }
 
 double TextBox::GetCaptionSpacing(const FontDef* font) {
-    return font ? font->Height() : 0;
+    return SideCaption::DefaultSpacing(font);
 }
 
 void TextBox::PlaceWithCaption(Quenlow::Text* label) {
-    if (const Ref<Quenlow::Text> before = std::exchange(_label, label); before && before != label)
-        before->Purge();
-    if (!label)
-        return;
-    if (Parent() != label->Parent())
-        SetParent(label->Parent());
-    Place(label->Bounds().Right() + GetCaptionSpacing(Font()),
-          std::max(0.0, label->Y() + (label->Height() - Height()) / 2), label->Z());
+    _caption.SetLabel(label, GetCaptionSpacing(Font()));
+    _caption.PlaceControl(*this);
 }
 
 void TextBox::OnBoundsChanged() {
     NativeControl::OnBoundsChanged();
     UpdateLayout();
-    if (_label)
-        _label->Place(X() - _label->Width() - GetCaptionSpacing(Font()), Y() + (Height() - _label->Height()) / 2);
+    _caption.Follow(*this);
 }
 
 Ref<Button> TextBox::ClearButton() const {
@@ -179,8 +171,7 @@ void TextBox::Purge() {
     NativeControl::Purge();
     if (const Ref<Quenlow::Keyboard> keyboard = std::exchange(_keyboard, nullptr))
         keyboard->Purge();
-    if (const Ref<Quenlow::Text> label = std::exchange(_label, nullptr))
-        label->Purge();
+    _caption.Purge();
 }
 
 // The text

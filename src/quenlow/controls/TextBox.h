@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/NativeControl.h"
+#include "controls/SideCaption.h"
 #include "controls/TextBoxType.h"
 #include "framework/Padding.h"
 #include "host/ICommandHandler.h"
@@ -96,7 +97,7 @@ public:
     void SetDisabledOpacity(double opacity) { _disabledOpacity = opacity; }
 
     /// The label that moves with the box.
-    Ref<Quenlow::Text> CaptionLabel() const { return _label; }
+    Ref<Quenlow::Text> CaptionLabel() const { return _caption.Label(); }
     /// Puts the box at the right of a label, which belongs to it from then on.
     void PlaceWithCaption(Quenlow::Text* label);
     /// A button within the box that empties it.
@@ -186,7 +187,7 @@ private:
     Ref<NativeSprite> _clip;
     Ref<Quenlow::Text> _textInput;
     Ref<Quenlow::Cursor> _cursor;
-    Ref<Quenlow::Text> _label;
+    SideCaption _caption;
     /// Bullets of ordinary letters are too small to count.
     Ref<FontDef> _bulletFont;
     Ref<Quenlow::Keyboard> _keyboard;

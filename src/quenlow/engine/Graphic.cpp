@@ -74,6 +74,8 @@ void Graphic::Paint(const PaintContext& context, QSizeF size) {
         skewed.toDevice = QTransform::fromTranslate(-about.x(), -about.y()) * _skew *
                           QTransform::fromTranslate(about.x(), about.y()) * context.toDevice;
     }
+    if (_additive)
+        context.painter.setCompositionMode(QPainter::CompositionMode_Plus);
     const auto drawCopy = [&](const Effect& effect, QPointF offset) {
         PaintContext moved = skewed;
         moved.toDevice = QTransform::fromTranslate(offset.x(), offset.y()) * skewed.toDevice;
@@ -87,6 +89,7 @@ void Graphic::Paint(const PaintContext& context, QSizeF size) {
         for (const QPointF corner : {QPointF(1, 1), QPointF(1, -1), QPointF(-1, 1), QPointF(-1, -1)})
             drawCopy(_outline, {_outline.offset.x() * corner.x(), _outline.offset.y() * corner.y()});
     Draw(skewed, size, _color);
+    context.painter.setCompositionMode(QPainter::CompositionMode_SourceOver);
 }
 
 void Renditions::Put(const PaintContext& context, QRectF area, const QColor& color,

@@ -48,6 +48,9 @@ public:
     /// Distorts what is drawn about the node's rotation pivot; the identity does nothing.
     void SetSkew(const QTransform& skew);
 
+    /// Shines: its colour is added to what lies below it.
+    void SetAdditive(bool additive) { _additive = additive; }
+
     /// The size a node takes that has none set.
     virtual QSizeF NaturalSize() const { return {0, 0}; }
 
@@ -68,6 +71,7 @@ private:
     Effect _shadow{false, false, QColor::fromRgbF(0, 0, 0, 0.5f), {1, 1}};
     Effect _outline{false, false, QColor::fromRgbF(0, 0, 0, 0.5f), {1, 1}};
     QTransform _skew;
+    bool _additive = false;
 };
 
 /// Ready-made drawings of a graphic, put on the screen by plain copying while it rests and through the painter's

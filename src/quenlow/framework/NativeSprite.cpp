@@ -130,7 +130,7 @@ void NativeSprite::SetCaption(Quenlow::Caption* caption) {
         place = place + Point((box.Width - _captionText->Width()) / 2, (box.Height - _captionText->Height()) / 2);
     }
     if (caption->HasShadow)
-        _captionText->SetShadow(true);
+        _captionText->SetTextShadow(true);
     _captionText->MoveWith(this, place.X, place.Y, CaptionZ);
 }
 

@@ -1,6 +1,7 @@
 #include "framework/View.h"
 
-#include "controls/IDialogItemOwner.h"
+#include "controls/KeyNavigation.h"
+#include "controls/Keyboard.h"
 #include "controls/ModalDialog.h"
 #include "controls/NativeControl.h"
 #include "engine/Image.h"
@@ -10,6 +11,7 @@
 #include "framework/RectUtils.h"
 #include "host/Error.h"
 #include "host/EventManager.h"
+#include "host/IOverlay.h"
 #include "host/ScanGroup.h"
 #include "host/ScanManager.h"
 #include "host/Transition.h"
@@ -38,17 +40,6 @@ std::vector<Ref<T>> Only(const std::vector<Ref<NativeElement>>& elements) {
         if (const Ref<T> match = element.As<T>())
             found.push_back(match);
     return found;
-}
-
-/// The controls below an element in their order, also those in a group box. Parts of a control don't count.
-void CollectControls(const NativeElement& above, std::vector<Ref<NativeControl>>& controls) {
-    for (const Ref<NativeElement>& child : above.ChildElements()) {
-        const Ref<NativeControl> control = child.As<NativeControl>();
-        if (control)
-            controls.push_back(control);
-        if (!child.As<View>() && (!control || child.As<IDialogItemOwner>()))
-            CollectControls(*child, controls);
-    }
 }
 
 /// The place of a stretched picture that is seen somewhere along one axis: its two ends keep their length.
@@ -122,10 +113,10 @@ bool View::ContainsView(const View& view) const {
     return view.Parent().Get() == this;
 }
 
-int View::GetNextViewZ(bool modal) const {
+int View::GetNextViewZ(const std::vector<Ref<View>>& views, bool modal) {
     int z = modal ? ModalZ : 0;
-    for (const Ref<View>& view : GetViews())
-        if (modal || !view.As<ModalDialog>())
+    for (const Ref<View>& view : views)
+        if (!view.As<Keyboard>() && !view.As<IOverlay>() && (modal || !view.As<ModalDialog>()))
             z = std::max(z, view->Z());
     return z + 1;
 }
@@ -409,24 +400,15 @@ bool View::OnGesture(const std::vector<Point>& gesture) {
 }
 
 bool View::OnTabFocus(NativeControl* current, bool forward) {
-    std::vector<Ref<NativeControl>> controls;
-    CollectControls(*this, controls);
+    std::vector<Ref<NativeControl>> controls = KeyNavigation::Controls(*this, current);
     if (!forward)
         std::ranges::reverse(controls);
-    if (current) {
-        const auto at = std::ranges::find(controls, current, &Ref<NativeControl>::Get);
-        if (at == controls.end())
-            return false;
-        // Those behind it, then those before it.
-        std::rotate(controls.begin(), at + 1, controls.end());
-        controls.pop_back();
-    }
-    for (const Ref<NativeControl>& control : controls)
-        if (control->Active() && control->Visible() && control->WantsFocus()) {
-            control->Focus();
-            return true;
-        }
-    return false;
+    const auto at = std::ranges::find(controls, current, &Ref<NativeControl>::Get);
+    const auto next = at == controls.end() || at + 1 == controls.end() ? controls.begin() : at + 1;
+    if (next == controls.end() || next == at)
+        return false;
+    (*next)->Focus();
+    return true;
 }
 
 }

@@ -45,7 +45,9 @@ public:
     void AddView(View& view) override;
     void RemoveView(View& view) override;
     bool ContainsView(const View& view) const override;
-    int GetNextViewZ(bool modal) const override;
+    int GetNextViewZ(bool modal) const override { return GetNextViewZ(GetViews(), modal); }
+    /// Above all of these; a page lies below every dialog.
+    static int GetNextViewZ(const std::vector<Ref<View>>& views, bool modal);
     double Width() const override { return NativeElement::Width(); }
     double Height() const override { return NativeElement::Height(); }
     void Add(NativeSprite* sprite);
@@ -126,7 +128,7 @@ public:
     /// A stroke from press to release; true when it meant something, so that it doesn't count as a press.
     virtual bool OnGesture(const std::vector<Point>& gesture);
     virtual bool OnSwipe(SwipeDirection) { return false; }
-    /// Gives the focus to the control after or before this one, or to the first or last one.
+    /// Gives the focus to the control after or before this one, or to the first or last one. Views inside take part.
     virtual bool OnTabFocus(NativeControl* current, bool forward);
 
     void OnFrame() override;

@@ -1,5 +1,6 @@
 #include "host/EventManager.h"
 
+#include "controls/KeyNavigation.h"
 #include "controls/MenuBar.h"
 #include "controls/NativeControl.h"
 #include "engine/Log.h"
@@ -185,15 +186,16 @@ void EventManager::DeliverKeyDown(KeyDownEvent& key) {
         return;
     std::vector<Ref<Object>> others = Handlers();
     std::erase(others, focused);
-    if (!Offer<IKeyDownHandler>(others, ask) && !focused && key.KeyInfo().Equals(Engine::KeyTab))
+    if (Offer<IKeyDownHandler>(others, ask))
+        return;
+    if (key.KeyInfo().Equals(Engine::KeyTab))
         FocusFirstControl(key.KeyInfo().Modifier != KeyModifiers::Shift);
+    else if (key.KeyInfo() == KeyInfo::Escape() && !key.IsRepeat())
+        KeyNavigation::Leave(*_window.Lock());
 }
 
 void EventManager::FocusFirstControl(bool forward) {
-    const Ref<Quenlow::Window> window = _window.Lock();
-    for (Ref<View> view = window ? window->TopViewInChildren() : nullptr; view; view = view->Owner())
-        if (view->OnTabFocus(nullptr, forward))
-            return;
+    KeyNavigation::Enter(*_window.Lock(), forward);
 }
 
 bool EventManager::ScanWith(KeyDownEvent& key) {

@@ -20,8 +20,6 @@ namespace Quenlow {
 
 namespace {
 
-constexpr int ModalZ = 10000;
-
 template <class T>
 bool Is(const View& view) {
     return dynamic_cast<const T*>(&view);
@@ -74,11 +72,7 @@ bool Window::ContainsView(const View& view) const {
 }
 
 int Window::GetNextViewZ(bool modal) const {
-    int z = modal ? ModalZ : 0;
-    for (const Ref<View>& view : _views)
-        if (!Is<Keyboard>(*view) && !Is<IOverlay>(*view) && (modal || !Is<ModalDialog>(*view)))
-            z = std::max(z, view->Z());
-    return z + 1;
+    return View::GetNextViewZ(_views, modal);
 }
 
 Ref<View> Window::TopView() const {

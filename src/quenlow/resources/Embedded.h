@@ -51,6 +51,9 @@ public:
     RESOURCE(HighlightCircle132, HighlightResource, "highlightCircle132.png", FrameInset);
     RESOURCE(HighlightEllipse96By59, HighlightResource, "highlightEllipse96x59.png", FrameInset);
 
+    /// Around the control that hears the keys.
+    RESOURCE(FocusFrame, HighlightResource, "focusFrame.png", 6);
+
     ENTRY(Window, DialogResource,
           Make<DialogResource>(*RoundedRect26(), *RoundedBottom26(), Quenlow::Padding(18, 66, 18, 18)));
     RESOURCE(WindowPopup, SpriteResource, "windowPopup.png");

@@ -252,6 +252,7 @@ public:
         TEXT(Snapshot);
         TEXT(Clear);
         TEXT(FromFile, "From file");
+        TEXT(NoPhotos, "There are no photos in the folder “[folder]”.");
         TEXT(CameraFront, "Front");
         TEXT(CameraBack, "Back");
         TEXT(View);

@@ -11,6 +11,12 @@ public:
 
 protected:
     void LoadPage(int page) override;
+
+private:
+    void TellNoPhotos();
+
+    /// Seen until the first photo arrives.
+    Ref<Text> _noPhotos;
 };
 
 }

@@ -76,6 +76,8 @@ void ImageChooserBase::SetPage(int page, TimeSpan delay) {
 }
 
 void ImageChooserBase::ShowPosition() {
+    for (const Ref<Button>& button : {_back, _next})
+        button->SetVisible(_pages > 0);
     _back->SetActive(_page > 0);
     _next->SetActive(_page + 1 < _pages);
     _position->SetValue(

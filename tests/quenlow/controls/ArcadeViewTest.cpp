@@ -31,6 +31,12 @@ TEST(ArcadeViewTest, KeysMoveUnlessTheirButtonIsHidden) {
     game->SetWantsLeft(false);
     stage.Press(Engine::KeyLeft);
     EXPECT_EQ(game->moves, "UDLRS");
+
+    // A press on a button leaves the keys to the game.
+    stage.Click(*game->GetSprites()[1]->SceneObject());
+    stage.Run(600ms);
+    stage.Press(Engine::KeyReturn);
+    EXPECT_EQ(game->moves, "UDLRSUS");
 }
 
 }

@@ -43,6 +43,23 @@ TEST_F(DropListTest, APressOpensTheListAndAnotherOneChooses) {
     EXPECT_EQ(list->SelectionText(), "Cleo");
     EXPECT_EQ(Changes(*list), 1);
 
+    // Slow and trembling hands choose, too.
+    const auto choose = [&](const char* name, TimeSpan held, double way) {
+        Press(*list);
+        stage.Frame(2);
+        const QPointF at = stage.CenterOf(*stage.Find(name));
+        stage.MouseDown(at.x(), at.y());
+        stage.Run(held);
+        stage.MouseMove(at.x() + way, at.y() + way / 2);
+        stage.Frame();
+        stage.MouseUp(at.x() + way, at.y() + way / 2);
+        stage.Frame(2);
+        return list->SelectionText();
+    };
+    EXPECT_EQ(choose("Ben", 700ms, 0), "Ben");
+    EXPECT_EQ(choose("Cleo", 100ms, 12), "Cleo");
+    EXPECT_EQ(Changes(*list), 2);
+
     // What lies beside the open list isn't pressed; the list closes.
     const Ref<Button> button = AddButton(700);
     Press(*list);

@@ -1,5 +1,6 @@
 #include "DialogTest.h"
 
+#include "controls/KeyNavigation.h"
 #include "controls/ModalDialog.h"
 #include "host/KeyEvent.h"
 
@@ -96,6 +97,45 @@ TEST_F(FocusTest, EnterPressesTheButtonThatTabHasReached) {
     stage.Press(Engine::KeyReturn);
     stage.Run(100ms);
     EXPECT_EQ(page->Count(button->Command()), 1);
+}
+
+TEST_F(FocusTest, EnterPressesWhatWasPressedLast) {
+    const Ref<Button> one = AddButton(400), other = AddButton(600);
+    for (const Ref<Button>& button : {one, other}) {
+        Press(*button);
+        stage.Run(600ms);
+    }
+    page->commands.clear();
+    stage.Press(Engine::KeyReturn);
+    stage.Run(100ms);
+    EXPECT_EQ(page->Count(one->Command()), 0);
+    EXPECT_EQ(page->Count(other->Command()), 1);
+}
+
+TEST_F(FocusTest, TabGoesInTheOrderOfReading) {
+    struct {
+        const char* what;
+        std::vector<Rect> places;
+    } const cases[] = {
+        {"rows", {{100, 300, 90, 50}, {200, 305, 90, 50}, {100, 400, 90, 50}, {200, 395, 90, 50}}},
+        {"a list beside buttons", {{100, 300, 90, 200}, {200, 300, 90, 50}, {200, 360, 90, 50}, {200, 420, 90, 50}}},
+        {"a drawer beside keys", {{100, 300, 90, 50}, {100, 370, 90, 50}, {600, 260, 90, 50}, {600, 315, 90, 50}}},
+        {"on a shelf", {{100, 300, 60, 120}, {170, 380, 60, 40}, {240, 340, 60, 80}, {100, 430, 60, 50}}},
+    };
+    for (const Ref<TestControl>& control : {first, second, third})
+        control->Purge();
+    for (const auto& [what, places] : cases) {
+        std::vector<Ref<NativeControl>> expected(places.size());
+        // Made in another order.
+        for (const size_t i : {2, 0, 3, 1}) {
+            expected[i] = Make<TestControl>(*page, 0);
+            expected[i]->SetBounds(places[i]);
+        }
+        stage.Frame(2);
+        EXPECT_EQ(KeyNavigation::Controls(*page), expected) << what;
+        for (const Ref<NativeControl>& control : expected)
+            control->Purge();
+    }
 }
 
 }

@@ -21,6 +21,34 @@ struct KeyboardTest : TypingTest {
     Ref<KeyboardKey> Key(KeyAction action) {
         return Key([&](KeyboardKey& key) { return key.Action() == action; });
     }
+    /// On each of its pages no key lies outside or on another one.
+    void ExpectInOrder(Keyboard& keyboard, const QString& name) {
+        const std::pair<KeyboardPage, const char*> pages[] = {
+            {KeyboardPage::Letters, ""}, {KeyboardPage::Symbols, "-symbols"}, {KeyboardPage::Words, "-words"}};
+        for (const auto& [page, suffix] : pages) {
+            const KeyAction leadsThere = page == KeyboardPage::Words ? KeyAction::ShowWords : KeyAction::ShowSymbols;
+            if (page != KeyboardPage::Letters && !Key(leadsThere))
+                continue;
+            keyboard.ShowPage(page);
+            stage.Frame(2);
+            stage.Save("keyboard-" + name + suffix + ".png");
+            std::vector<Rect> taken;
+            for (const Ref<KeyboardKey>& key : keyboard.Keys()) {
+                if (!key->Visible())
+                    continue;
+                const Rect bounds = key->Bounds();
+                EXPECT_TRUE(bounds.Left() >= 0 && bounds.Top() >= 0 && bounds.Right() <= keyboard.Width() &&
+                            bounds.Bottom() <= keyboard.Height())
+                    << qPrintable(name + suffix + ' ' + key->Text());
+                for (Rect other : taken) {
+                    other.Intersect(bounds);
+                    EXPECT_TRUE(other.IsEmpty()) << qPrintable(name + suffix + ' ' + key->Text());
+                }
+                taken.push_back(bounds);
+            }
+            keyboard.ShowPage(KeyboardPage::Letters);
+        }
+    }
     /// The next key to press for a character: its own, or the one that leads there.
     Ref<KeyboardKey> NextKeyFor(QChar character) {
         if (const Ref<KeyboardKey> key = Key(character))
@@ -83,42 +111,40 @@ TEST_F(KeyboardTest, EveryLayoutIsInOrder) {
     const std::pair<TextBoxType, const char*> types[] = {
         {TextBoxType::Alpha, "alpha"}, {TextBoxType::Numeric, "numeric"}, {TextBoxType::AlphaNumeric, "alphanumeric"},
         {TextBoxType::Email, "email"}, {TextBoxType::Full, "full"},       {TextBoxType::Password, "password"}};
-    const std::pair<KeyboardPage, const char*> pages[] = {
-        {KeyboardPage::Letters, ""}, {KeyboardPage::Symbols, "-symbols"}, {KeyboardPage::Words, "-words"}};
     for (const auto& [type, name] : types) {
         const Ref<TextBox> box = AddBox(type);
         if (type == TextBoxType::Full)
-            box->SetKeyboardWordBankWords({"cat", "dog", ".", "hippopotamus", "bird", "fish"});
+            box->SetKeyboardWordBankWords(
+                QStringLiteral("cat dog . hippopotamus bird fish cow horse mouse tiger snake zebra donkey rabbit")
+                    .split(' '));
         Touch(*box);
         stage.Run(600ms);
-        const Ref<Keyboard> keyboard = window->GetKeyboard();
-        EXPECT_EQ(keyboard->Bounds().Bottom(), 768);
-        for (const auto& [page, suffix] : pages) {
-            const KeyAction leadsThere = page == KeyboardPage::Words ? KeyAction::ShowWords : KeyAction::ShowSymbols;
-            if (page != KeyboardPage::Letters && !Key(leadsThere))
-                continue;
-            keyboard->ShowPage(page);
-            stage.Frame(2);
-            stage.Save(QStringLiteral("keyboard-%1%2.png").arg(name, suffix));
-            std::vector<Rect> taken;
-            for (const Ref<KeyboardKey>& key : keyboard->Keys()) {
-                if (!key->Visible())
-                    continue;
-                const Rect bounds = key->Bounds();
-                EXPECT_TRUE(bounds.Left() >= 0 && bounds.Top() >= 0 && bounds.Right() <= keyboard->Width() &&
-                            bounds.Bottom() <= keyboard->Height())
-                    << name << suffix << ' ' << qPrintable(key->Text());
-                for (Rect other : taken) {
-                    other.Intersect(bounds);
-                    EXPECT_TRUE(other.IsEmpty()) << name << suffix << ' ' << qPrintable(key->Text());
-                }
-                taken.push_back(bounds);
-            }
-            keyboard->ShowPage(KeyboardPage::Letters);
-        }
+        EXPECT_EQ(window->GetKeyboard()->Bounds().Bottom(), 768);
+        ExpectInOrder(*window->GetKeyboard(), name);
+        for (const int width : {1000, 600})
+            ExpectInOrder(*Make<Keyboard>(*box, width), QStringLiteral("%1-%2").arg(name).arg(width));
         box->Purge();
         stage.Frame(2);
     }
+}
+
+TEST_F(KeyboardTest, AKeyTypesOnceHoweverLongItIsHeld) {
+    const Ref<TextBox> box = Open(TextBoxType::AlphaNumeric);
+    for (const TimeSpan held : {100ms, 900ms}) {
+        const QPointF key = stage.CenterOf(*Key("5")->SceneObject());
+        stage.MouseDown(key.x(), key.y());
+        stage.Run(held);
+        stage.MouseUp(key.x(), key.y());
+        stage.Run(100ms);
+    }
+    EXPECT_EQ(box->Text(), "55");
+}
+
+TEST_F(KeyboardTest, GoesWhenADialogOpens) {
+    Open(TextBoxType::Full);
+    Make<ModalDialog>(*window, Make<TextResource>("Above"), 400, 300);
+    stage.Run(400ms);
+    EXPECT_FALSE(window->GetKeyboard());
 }
 
 TEST_F(KeyboardTest, HasFacesForABoxOfEmoji) {

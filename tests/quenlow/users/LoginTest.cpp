@@ -1,5 +1,6 @@
 #include "Stage.h"
 #include "controls/Keyboard.h"
+#include "engine/Texture.h"
 #include "host/ScanManager.h"
 #include "suite/KopWindow.h"
 #include "users/NoHub.h"
@@ -264,6 +265,17 @@ TEST_F(LoginTest, StaysInTheMiddleOfEveryScreen) {
         stage->Save(QString("login-%1.png").arg(screen.width()));
         EXPECT_NEAR(stage->CenterOf(*stage->Find("Log in")).x(), 684, 1) << screen.width();
     }
+}
+
+TEST_F(LoginTest, AStudentWithANewPictureIsTheSameStudent) {
+    AddStudents();
+    stage->Click("OK");
+    stage->Run(1s);
+    window->SetUser(window->UserManager()->GetUserIcon("Ben"));
+    window->UserManager()->SetUsersIcon("Ben", *Make<Engine::Texture>(QImage(8, 8, QImage::Format_RGB32)), true);
+    window->QueueCommand(Window::Command::LogoutRequest());
+    stage->Run(1s);
+    EXPECT_EQ(window->User()->ToString(), "Ben");
 }
 
 TEST_F(LoginTest, ClosesWithoutATrace) {

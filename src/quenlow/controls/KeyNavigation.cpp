@@ -1,0 +1,136 @@
+#include "controls/KeyNavigation.h"
+
+#include "controls/Button.h"
+#include "controls/IDialogItemOwner.h"
+#include "controls/KeyTarget.h"
+#include "framework/View.h"
+#include "host/KeyEvent.h"
+#include "host/Window.h"
+
+#include <algorithm>
+#include <ranges>
+#include <span>
+
+namespace Quenlow {
+
+namespace {
+
+/// What is read at one go: a control, or all that stands in a group box or a view.
+struct Block {
+    Rect bounds;
+    std::vector<Ref<NativeControl>> controls;
+};
+
+/// The widest free line through the whole area: the blocks are sorted by then, and those from `at` on lie behind it.
+struct Gap {
+    size_t at = 0;
+    double width = 0;
+};
+
+Gap FindGap(std::span<Block> blocks, double Rect::*begin, double Rect::*length) {
+    /// Pictures reach a little beyond what they show.
+    constexpr double Overlap = 8;
+    std::ranges::stable_sort(blocks, {}, [=](const Block& block) { return block.bounds.*begin; });
+    Gap widest;
+    double end = 0;
+    for (size_t i = 0; i < blocks.size(); ++i) {
+        const Rect& bounds = blocks[i].bounds;
+        const double width = bounds.*begin - end + Overlap;
+        if (i > 0 && width > widest.width)
+            widest = {i, width};
+        end = i > 0 ? std::max(end, bounds.*begin + bounds.*length) : bounds.*begin + bounds.*length;
+    }
+    return widest;
+}
+
+/// Reads what lies above or left of the widest free line, then the rest. Rows come before columns, unless they stand
+/// much closer together, like the keys beside a drawer.
+void SortByReading(std::span<Block> blocks) {
+    constexpr double RowsFirst = 8;
+    const Gap column = FindGap(blocks, &Rect::X, &Rect::Width);
+    Gap gap = FindGap(blocks, &Rect::Y, &Rect::Height);
+    if (gap.width * RowsFirst < column.width)
+        gap = FindGap(blocks, &Rect::X, &Rect::Width);
+    if (gap.at == 0)
+        return;
+    SortByReading(blocks.first(gap.at));
+    SortByReading(blocks.subspan(gap.at));
+}
+
+bool TakesFocus(const NativeControl& control) {
+    return control.Active() && control.WantsFocus();
+}
+
+Block Join(std::vector<Block> blocks) {
+    SortByReading(blocks);
+    Block whole{Rect::Empty(), {}};
+    for (const Block& block : blocks) {
+        whole.bounds.Union(block.bounds);
+        std::ranges::copy(block.controls, std::back_inserter(whole.controls));
+    }
+    return whole;
+}
+
+void Collect(const NativeElement& above, const NativeControl* from, std::vector<Block>& blocks) {
+    for (const Ref<NativeElement>& child : above.ChildElements()) {
+        if (!child->Visible())
+            continue;
+        const Ref<IScannable> item = child.As<IScannable>();
+        const bool isTarget = item && item->WantsToScan() && !child.As<NativeControl>();
+        const Ref<NativeControl> control =
+            isTarget ? KeyTarget::Of(*child.As<NativeSprite>()) : child.As<NativeControl>();
+        if (control && (control.Get() == from || TakesFocus(*control)))
+            blocks.push_back({control->NativeControl::ActualBounds(), {control}});
+        const bool holdsControls = child.As<View>() || child.As<IDialogItemOwner>();
+        if (!holdsControls && !control) {
+            Collect(*child, from, blocks);
+        } else if (holdsControls) {
+            std::vector<Block> inside;
+            Collect(*child, from, inside);
+            if (!inside.empty())
+                blocks.push_back(Join(std::move(inside)));
+        }
+    }
+}
+
+}
+
+std::vector<Ref<NativeControl>> KeyNavigation::Controls(const View& page, const NativeControl* from) {
+    std::vector<Block> blocks;
+    Collect(page, from, blocks);
+    return Join(std::move(blocks)).controls;
+}
+
+Ref<View> KeyNavigation::PageOf(View& view) {
+    Ref<View> page = &view;
+    while (const Ref<View> owner = page->Owner())
+        page = owner;
+    return page;
+}
+
+void KeyNavigation::Enter(const Window& window, bool forward) {
+    const Ref<View> page = window.TopView();
+    const Ref<NativeControl> focused = NativeControl::FocusControl();
+    if (!page || (focused && focused->HearsKeys()))
+        return;
+    const Ref<NativeControl> last = NativeControl::LastFocusOf(*page);
+    if (last && last->Visible() && TakesFocus(*last))
+        last->Focus();
+    else
+        page->OnTabFocus(last, forward);
+    NativeControl::ShowFocus();
+}
+
+void KeyNavigation::Leave(const Window& window) {
+    // The on-screen keyboard lies above the dialog that it types into.
+    const Ref<NativeControl> focused = NativeControl::FocusControl();
+    const Ref<View> page = focused && focused->HearsKeys() ? PageOf(*focused->Owner()) : window.TopView();
+    if (!page)
+        return;
+    // The cross of a dialog comes before its buttons.
+    for (const Ref<NativeControl>& control : std::views::reverse(Controls(*page)))
+        if (const Ref<Button> button = control.As<Button>(); button && button->KeyCommand() == KeyInfo::Escape())
+            return button->Click(false);
+}
+
+}

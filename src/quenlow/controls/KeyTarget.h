@@ -1,0 +1,24 @@
+#pragma once
+
+#include "controls/NativeControl.h"
+
+namespace Quenlow {
+
+class IScannable;
+
+/// Lies over something that is no control, but can be chosen with a switch, such as a coin on the table: so Tab finds
+/// it and Enter chooses it.
+class KeyTarget : public NativeControl {
+public:
+    void Init(NativeSprite& item);
+    /// The one that lies over the item; it is made when it is needed.
+    static Ref<KeyTarget> Of(NativeSprite& item);
+
+    bool Active() const override;
+    bool OnFocusedKeyDown(KeyDownEvent& key) override;
+
+private:
+    Weak<IScannable> _item;
+};
+
+}

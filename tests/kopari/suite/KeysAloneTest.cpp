@@ -1,0 +1,132 @@
+#include "ActivityTest.h"
+#include "controls/TextBox.h"
+#include "framework/Text.h"
+#include "lumbrey/CoinHolder.h"
+#include "lumbrey/LuActivity.h"
+#include "lumbrey/LuCoin.h"
+#include "lumbrey/PageId.h"
+#include "tezzaro/TzActivity.h"
+#include "velloro/VlActivity.h"
+
+namespace Kopari {
+
+namespace {
+
+/// Somebody has a keyboard and nothing else.
+class KeysAloneTest : public ActivityTest {
+public:
+    using Wanted = std::function<bool(const NativeControl&)>;
+
+    KopWindow::Activities Activities() const override {
+        return {Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(), Make<Tezzaro::TzActivity>()};
+    }
+
+    /// A control that is spoken or reads so.
+    static Wanted Named(const QString& name) {
+        return [name](const NativeControl& control) {
+            const auto* button = dynamic_cast<const Button*>(&control);
+            const Ref<Text> label = control.CaptionText();
+            return (button && Words(button->ScanSpeakSounds()) == name) || (label && label->ToString() == name);
+        };
+    }
+    static Wanted Doing(const CommandInfo& command) {
+        return [command](const NativeControl& control) {
+            const auto* button = dynamic_cast<const Button*>(&control);
+            return button && button->Command() == command;
+        };
+    }
+
+    /// Presses Tab until the focus is there; each control on the way must show that it has it.
+    void GoTo(const QString& what, const Wanted& wanted) {
+        constexpr int Most = 40;
+        for (int i = 0; i < Most; ++i) {
+            const QImage before = stage->Picture();
+            stage->Press(Engine::KeyTab);
+            const Ref<NativeControl> focused = NativeControl::FocusControl();
+            ASSERT_TRUE(focused && focused->HearsKeys()) << "Tab finds nothing on the way to " << qPrintable(what);
+            const QRect place = focused->ActualBounds().InflateRect(6).Native().toAlignedRect();
+            EXPECT_NE(before.copy(place), stage->Picture().copy(place)) << "the focus can't be seen";
+            if (wanted(*focused))
+                return;
+        }
+        FAIL() << "Tab never gets to " << qPrintable(what);
+    }
+    void Press(int key) {
+        stage->Press(key);
+        stage->Run(1s);
+    }
+    void Enter(const QString& what, const Wanted& wanted) {
+        GoTo(what, wanted);
+        Press(Engine::KeyReturn);
+    }
+    void Enter(const QString& name) { Enter(name, Named(name)); }
+    QString Top() const { return window->TopView()->Name(); }
+};
+
+}
+
+TEST_F(KeysAloneTest, FromTheLogInDialogThroughAllMenusAndBack) {
+    Enter("OK");
+    ASSERT_TRUE(window->User());
+    for (const char* activity : {"Lumbrey", "Velloro", "Tezzaro"}) {
+        const Ref<View> front = window->Page();
+        Enter(activity);
+        ASSERT_NE(window->Page(), front) << activity;
+        Enter("about", Doing(Window::Command::About()));
+        EXPECT_EQ(Top(), "KopAbout");
+        Press(Engine::KeyEscape);
+        EXPECT_EQ(window->TopView(), window->Page()) << activity;
+        Press(Engine::KeyEscape);
+        EXPECT_EQ(Top(), "KopIntro") << activity;
+    }
+    Enter("log out", Doing(Window::Command::LogoutRequest()));
+    EXPECT_EQ(Top(), "Login");
+}
+
+TEST_F(KeysAloneTest, ThroughTheSettings) {
+    Enter("OK");
+    Enter("settings", Doing(Window::Command::UserManagement()));
+    Enter("Settings");
+    ASSERT_EQ(Top(), "UserSettings");
+    Enter("System");
+    GoTo("the password", [](const NativeControl& control) { return dynamic_cast<const TextBox*>(&control); });
+    stage->Type("abc");
+    Enter("OK");
+    EXPECT_EQ(Top(), "OptionsDialog");
+    EXPECT_TRUE(window->UserManager()->HasPassword("Ann"));
+    Press(Engine::KeyEscape);
+    EXPECT_NE(Top(), "OptionsDialog");
+}
+
+TEST_F(KeysAloneTest, AQuestionIsAnsweredAndThePageGoesOn) {
+    Enter("OK");
+    Enter("Velloro");
+    Enter("quiz");
+    const Ref<View> quiz = window->Page();
+    Enter("Exit");
+    ASSERT_EQ(Top(), "MessageBox");
+    Enter("Cancel");
+    ASSERT_EQ(window->TopView(), quiz);
+    stage->Press(Engine::KeyTab);
+    EXPECT_TRUE(Named("Exit")(*NativeControl::FocusControl())) << "Tab goes on where it was";
+    Press(Engine::KeyReturn);
+    Press(Engine::KeyEscape);
+    ASSERT_EQ(window->TopView(), quiz);
+    Press(Engine::KeyEscape);
+    Enter("OK");
+    EXPECT_NE(window->Page(), quiz);
+}
+
+TEST_F(KeysAloneTest, CoinsAreSorted) {
+    Enter("OK");
+    window->QueueCommand(Lumbrey::Commands::Load(Lumbrey::PageId::Sort));
+    stage->Run(15s);
+    const Wanted isCoin = [](const NativeControl& control) { return control.Parent().As<Lumbrey::LuCoin>(); };
+    const Wanted isMachine = [](const NativeControl& control) { return control.Parent().As<Lumbrey::CoinHolder>(); };
+    Enter("a coin", isCoin);
+    Enter("a machine", isMachine);
+    stage->Run(2s);
+    GoTo("the next coin", isCoin);
+}
+
+}
