@@ -226,14 +226,14 @@ constexpr Effect Effects[] = {
 };
 
 /// What still rings at the end of the tape fades out instead of breaking off.
-void FadeOut(Clip& clip) {
+Clip FadedOut(Clip clip) {
     const size_t length = clip.samples.size(), fade = length / 5;
     for (size_t left = 0; left < fade; ++left)
         clip.samples[length - 1 - left] *= float(left) / float(fade);
+    return clip;
 }
 
 void Save(const std::filesystem::path& assets, const std::string& path, Clip clip, double loudness) {
-    FadeOut(clip);
     SetLoudness(clip, loudness);
     WriteFlac(assets / (path + ".flac"), clip);
 }
@@ -246,9 +246,9 @@ int main(int argc, char** argv) try {
         return 2;
     }
     for (const Effect& effect : Effects)
-        Save(argv[1], effect.path, effect.make(), effect.loudness);
+        Save(argv[1], effect.path, FadedOut(effect.make()), effect.loudness);
     for (const Tune& tune : Tunes())
-        Save(argv[1], tune.path, Perform(tune), MusicLoudness);
+        Save(argv[1], tune.path, tune.loops ? Perform(tune) : FadedOut(Perform(tune)), MusicLoudness);
     return 0;
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';

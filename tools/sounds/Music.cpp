@@ -45,7 +45,8 @@ const std::vector<Tune>& Tunes() {
          "E5:.5 G5:.5 C6:1  B5:.5 A5:.5 G5:1  A5:.5 B5:.5 A5:.5 F#5:.5  D5:1 F#5:1 "
          "G5:.5 B5:.5 A5:1  G5:.5 E5:.5 D5:1  E5:.5 G5:.5 F#5:.5 A5:.5  G5:2",
          "G3:1 D3:1  C3:1 G3:1  G3:1 E3:1  D3:1 F#3:1  G3:1 D3:1  A2:1 E3:1  D3:1 D3:1  G2:1 D3:1 "
-         "C3:1 G3:1  C3:1 E3:1  D3:1 A3:1  D3:1 A2:1  G3:1 D3:1  C3:1 G3:1  A2:1 D3:1  G2:1 G3:1"},
+         "C3:1 G3:1  C3:1 E3:1  D3:1 A3:1  D3:1 A2:1  G3:1 D3:1  C3:1 G3:1  A2:1 D3:1  G2:1 G3:1",
+         true},
         {"LuSounds/Music/prizewinner", 126,
          "G4:.5 C5:.5 E5:.5 G5:1.5 E5:.5 G5+C6:1.5  A5:.5 F5:.5 A5:.5 C6:1.5 B5:.5 G5+B5:1.5 "
          "G5:.5 C6:.5 G5:.5 E5:1.5 F5:.5 A5:1.5  G5:.5 B5:.5 D6:.5 C6:1.5 G5:.5 E5+G5+C6:3",
@@ -65,9 +66,14 @@ const std::vector<Tune>& Tunes() {
 Clip Perform(const Tune& tune) {
     const double beatSeconds = 60 / tune.beatsPerMinute;
     const auto ignore = [](const std::string&, double) {};
-    Clip tape = Tape(beatSeconds * std::max(ReadPart(tune.melody, ignore), ReadPart(tune.bass, ignore)));
+    const double seconds = beatSeconds * std::max(ReadPart(tune.melody, ignore), ReadPart(tune.bass, ignore));
+    Clip tape = Tape(tune.loops ? 2 * seconds : seconds);
     PlayPart(tape, tune.melody, beatSeconds, StrikeBar, 1);
     PlayPart(tape, tune.bass, beatSeconds, PluckString, 0.6);
+    const size_t end = tape.At(seconds);
+    for (size_t i = end; i < tape.samples.size(); ++i)
+        tape.samples[i - end] += tape.samples[i];
+    tape.samples.resize(end);
     return tape;
 }
 

@@ -10,6 +10,8 @@ struct Tune {
     double beatsPerMinute;
     std::string melody; ///< on wooden bars
     std::string bass;   ///< on strings
+    /// It is played again and again: what still rings at its end is heard at its beginning.
+    bool loops = false;
 };
 
 const std::vector<Tune>& Tunes();

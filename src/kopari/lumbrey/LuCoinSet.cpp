@@ -30,9 +30,9 @@ void LuCoinInfo::Init(int value, const QString& displayName, const QString& name
 std::vector<Ref<SpeechResource>> LuCoinInfo::GetNameSpeech(int name) const {
     using Sounds = KopResources::Sounds;
     static const std::map<QString, Ref<SpeechResource>> clips{
-        {"penny", Sounds::Penny()},     {"nickel", Sounds::Nickel()},     {"dime", Sounds::Dime()},
-        {"quarter", Sounds::Quarter()}, {"tolvanne", Sounds::Tolvanne()}, {"loonie", Sounds::Loonie()},
-        {"toonie", Sounds::Toonie()}};
+        {"penny", Sounds::Penny()},     {"nickel", Sounds::Nickel()},         {"dime", Sounds::Dime()},
+        {"quarter", Sounds::Quarter()}, {"tolvanne", Sounds::Tolvanne()},     {"loonie", Sounds::Loonie()},
+        {"toonie", Sounds::Toonie()},   {"dollar coin", Sounds::DollarCoin()}};
     const auto clip = clips.find(_names.value(name));
     return clip == clips.end() ? GetValueSpeech() : std::vector{clip->second};
 }

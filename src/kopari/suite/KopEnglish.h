@@ -35,6 +35,7 @@ public:
     TEXT(Nickel, "nickel");
     TEXT(Dime, "dime");
     TEXT(Quarter, "quarter");
+    TEXT(DollarCoin, "dollar coin");
     TEXT(Tolvanne, "tolvanne");
     TEXT(Loonie, "loonie");
     TEXT(Toonie, "toonie");
@@ -70,8 +71,11 @@ public:
         TEXT(Coins10, "dime");
         TEXT(Coins5, "nickel");
         TEXT(Coins1, "penny");
+        TEXT(Keypad);
+        TEXT(ReverseOrder, "Reverse order");
         TEXT(AtLeast1Program, "You must enable at least one of the programs in their tab!");
         TEXT(AtLeast3Currency, "Program will not function without at least 3 currency enabled!");
+        TEXT(AtLeast3CoinsFunction, "Lumbrey will not function without at least 3 coins in currency enabled!");
         TEXT(AtLeast3CoinsDisable, "Lumbrey will be disabled without at least 3 coins in currency enabled.");
     };
 
@@ -114,6 +118,34 @@ public:
     TABLE(Numbers) {
         static constexpr auto TranslatedBy = LanguageId::UserLanguage;
 
+        TEXT(One, "1");
+        TEXT(Two, "2");
+        TEXT(Three, "3");
+        TEXT(Four, "4");
+        TEXT(Five, "5");
+        TEXT(Six, "6");
+        TEXT(Seven, "7");
+        TEXT(Eight, "8");
+        TEXT(Nine, "9");
+        TEXT(Ten, "10");
+        TEXT(Eleven, "11");
+        TEXT(Twelve, "12");
+        TEXT(Thirteen, "13");
+        TEXT(Fourteen, "14");
+        TEXT(Fifteen, "15");
+        TEXT(Sixteen, "16");
+        TEXT(Seventeen, "17");
+        TEXT(Eighteen, "18");
+        TEXT(Nineteen, "19");
+        TEXT(Twenty, "20");
+        TEXT(Thirty, "30");
+        TEXT(Forty, "40");
+        TEXT(Fifty, "50");
+        TEXT(Sixty, "60");
+        TEXT(Seventy, "70");
+        TEXT(Eighty, "80");
+        TEXT(Ninety, "90");
+        TEXT(OneHundred, "100");
         TEXT(Nothing, "nothing");
         TEXT(Zero, "0");
     };

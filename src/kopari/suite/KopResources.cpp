@@ -2,6 +2,7 @@
 
 #include "core/Random.h"
 #include "framework/View.h"
+#include "resources/JoinedSpeech.h"
 #include "resources/Sound.h"
 
 #include <QLocale>
@@ -28,21 +29,19 @@ Clips FeedbackClips(std::initializer_list<std::pair<const char*, Ref<TextResourc
     return result;
 }
 
-Ref<SpeechResource> NumberClip(int number) {
-    return Make<SpeechResource>(KopResources::Instance(), KopResources::Sounds::Numbers::Folder,
-                                QStringLiteral("%1.mp3").arg(number, 2, 10, QLatin1Char('0')),
-                                Make<TextResource>(QString::number(number)));
+/// The texts of numbers are their figures.
+Ref<TextResource> NumberText(int number) {
+    Ref<TextResource> found;
+    EachEntry<KopEnglish::Numbers>("", [&](const QString&, const Ref<Object>& entry) {
+        if (const Ref<TextResource> text = entry.As<TextResource>(); text->NativeText() == QString::number(number))
+            found = text;
+    });
+    return found;
 }
 
-void AddNumber(Clips& clips, int number) {
-    using Numbers = KopResources::Sounds::Numbers;
-    if (number < 20) {
-        clips.push_back(Numbers::Digit(number));
-        return;
-    }
-    clips.push_back(Numbers::Tens(number / 10));
-    if (number % 10 != 0)
-        clips.push_back(Numbers::Digit(number % 10));
+Ref<SpeechResource> NumberClip(int number) {
+    return Make<SpeechResource>(KopResources::Instance(), KopResources::Sounds::Numbers::Folder,
+                                QStringLiteral("%1.mp3").arg(number, 2, 10, QLatin1Char('0')), NumberText(number));
 }
 
 }
@@ -114,28 +113,36 @@ Ref<MoneyResource> KopResources::Money::Of(CountryType country, CurrencyType typ
     return (country == CountryType::UnitedStates ? unitedStates : canada)[size_t(type)];
 }
 
+Clips KopResources::Money::Dollars(int number) {
+    return SpokenAmount::Clips(100 * number);
+}
+
+Ref<SpeechResource> SpokenAmount::Number(int number) {
+    using Numbers = KopResources::Sounds::Numbers;
+    if (number <= 20)
+        return Numbers::Digit(number);
+    if (number % 10 == 0)
+        return Numbers::Tens(number / 10);
+    return Make<JoinedSpeech>(Kopari::Clips{Numbers::Tens(number / 10), Numbers::Digit(number % 10)},
+                              Make<TextResource>(QString::number(number)));
+}
+
 Clips SpokenAmount::Clips(int cents) {
     using Sounds = KopResources::Sounds;
     // There are no recorded numbers above a hundred.
     const int dollars = std::min(cents / 100, 109), rest = cents % 100;
-    Kopari::Clips clips;
-    if (dollars >= 2) {
-        AddNumber(clips, dollars);
-        clips.push_back(rest == 0 ? Sounds::Dollars() : Sounds::DollarsAnd());
-    } else if (dollars == 1) {
-        clips.push_back(rest == 0 ? Sounds::OneDollar() : Sounds::OneDollarAnd());
-    }
-    if (dollars >= 1 && rest == 0)
-        return clips;
-    if (rest <= 0) {
-        clips.push_back(Sounds::Numbers::Nothing());
-    } else if (rest == 1) {
-        clips.push_back(Sounds::OneCent());
-    } else {
-        AddNumber(clips, rest);
-        clips.push_back(Sounds::Cents());
-    }
-    return clips;
+    Kopari::Clips words;
+    if (dollars >= 2)
+        words = {Number(dollars), rest == 0 ? Sounds::Dollars() : Sounds::DollarsAnd()};
+    else if (dollars == 1)
+        words = {rest == 0 ? Sounds::OneDollar() : Sounds::OneDollarAnd()};
+    if (rest == 1)
+        words.push_back(Sounds::OneCent());
+    else if (rest > 1)
+        words.insert(words.end(), {Number(rest), Sounds::Cents()});
+    if (words.empty())
+        words = {Sounds::Numbers::Nothing()};
+    return words.size() == 1 ? words : Kopari::Clips{Make<JoinedSpeech>(words)};
 }
 
 Ref<Sound> SpokenAmount::Chain(View& view, const Kopari::Clips& clips) {

@@ -92,6 +92,7 @@ public:
         RESOURCE(Nickel, SpeechResource, "nickel.mp3", KopEnglish::Nickel());
         RESOURCE(Dime, SpeechResource, "dime.mp3", KopEnglish::Dime());
         RESOURCE(Quarter, SpeechResource, "quarter.mp3", KopEnglish::Quarter());
+        RESOURCE(DollarCoin, SpeechResource, "dollarCoin.mp3", KopEnglish::DollarCoin());
         RESOURCE(Tolvanne, SpeechResource, "tolvanne.mp3", KopEnglish::Tolvanne());
         RESOURCE(Loonie, SpeechResource, "loonie.mp3", KopEnglish::Loonie());
         RESOURCE(Toonie, SpeechResource, "toonie.mp3", KopEnglish::Toonie());
@@ -163,9 +164,7 @@ public:
         static constexpr auto Folder = "KopGraphics/Money";
         static constexpr double BillHeight = 117, CanWidth = 257, UsWidth = 277;
         using Names = std::vector<Ref<SpeechResource>>;
-        static Names Dollars(int number) {
-            return {Sounds::Numbers::Digit(number), Sounds::Dollars()};
-        }
+        static Names Dollars(int number);
 
         RESOURCE(CanC01, MoneyResource, "CanC01.png", 1, 72, 99, Sounds::Penny(), MoneyResource::Back);
         RESOURCE(CanC05, MoneyResource, "CanC05.png", 5, 80, 110, Sounds::Nickel(), MoneyResource::Back);
@@ -193,7 +192,9 @@ public:
 /// Amounts of money as speech.
 class SpokenAmount {
 public:
-    /// The clips that say an amount of cents: "3", " dollars and ", "10", " cents".
+    /// A number up to 109, in one recording.
+    static Ref<SpeechResource> Number(int number);
+    /// What says an amount of cents: a single recording, "3 dollars and 10 cents".
     static std::vector<Ref<SpeechResource>> Clips(int cents);
     /// One sound for each clip, each followed by the next; answers the first, null when there are none.
     static Ref<Quenlow::Sound> Chain(Quenlow::View& view, const std::vector<Ref<SpeechResource>>& clips);

@@ -54,6 +54,9 @@ Ref<Sound> KopView::GetLastSoundInSpeechQueue() const {
 }
 
 Ref<Sound> KopView::QueueSpeech(SpeechResource& speech, bool skipText) {
+    // What has been said is over: nothing can follow it.
+    if (_speech && _speech->Destroyed())
+        StopSpeech();
     const Ref<Sound> sound = Make<Sound>(this, &speech);
     const bool isFirst = !_speech;
     if (isFirst)
@@ -63,6 +66,11 @@ Ref<Sound> KopView::QueueSpeech(SpeechResource& speech, bool skipText) {
     if (!skipText)
         _speechText = (isFirst ? QString() : _speechText + ' ') + speech.Text()->NativeText();
     return sound;
+}
+
+void KopView::QueueSpeechDigit(int number, bool skipText) {
+    if (number >= 0 && number <= 99)
+        QueueSpeech(*SpokenAmount::Number(number), skipText);
 }
 
 void KopView::QueueSpeechAmount(int cents) {

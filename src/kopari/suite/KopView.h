@@ -34,6 +34,8 @@ public:
 
     // Speech: queue clips and amounts, then play them. Each of them adds its words to the balloon unless told not to.
     Ref<Quenlow::Sound> QueueSpeech(SpeechResource& speech, bool skipText = false);
+    /// A number from 0 ("nothing") to 99; no other is said.
+    void QueueSpeechDigit(int number, bool skipText = false);
     void QueueSpeechAmount(int cents);
     /// The last queued sound, whose finish command comes when all has been said; null when nothing is queued.
     Ref<Quenlow::Sound> GetLastSoundInSpeechQueue() const;

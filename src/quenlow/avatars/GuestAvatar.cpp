@@ -3,8 +3,11 @@
 #include "avatars/AvatarPane.h"
 #include "avatars/AvatarPreferences.h"
 #include "controls/Button.h"
+#include "controls/MessageBox.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
+#include "resources/Sound.h"
+#include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
 #include "users/UserManager.h"
 
@@ -35,6 +38,8 @@ void GuestAvatar::Init(Quenlow::Window& window, const CommandInfo& finish) {
         SetCloseButton(true);
         Scanning()->Add(Cross());
     }
+    SetMainFunction(
+        [this] { Make<Sound>(this, MessageBox::SpeechOf(SystemLanguage::Teacher::ThisGuestMostResembles()))->Play(); });
 }
 
 void GuestAvatar::OnPicked() {

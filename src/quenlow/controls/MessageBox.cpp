@@ -8,8 +8,12 @@
 #include "framework/Text.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
+#include "resources/Embedded.h"
 #include "resources/Sound.h"
 #include "resources/SpeechResource.h"
+#include "resources/SystemLanguage.h"
+
+#include <algorithm>
 
 namespace Quenlow {
 
@@ -58,6 +62,8 @@ void MessageBox::Init(Quenlow::Window& window, TextResource* title, TextResource
         _cancel->Place(_ok->X() - _cancel->Width() - ButtonSpacing, y, ButtonZ);
         SetCloseButton(true);
     }
+    if (const Ref<SpeechResource> speech = SpeechOf(prompt))
+        SetStartupSpeech(speech);
     Open();
 }
 
@@ -88,8 +94,26 @@ void MessageBox::Open() {
 }
 
 void MessageBox::Main() {
-    if (_sound)
-        _sound->Play();
+    if (!_sound)
+        return;
+    _sound->SetSilenceBefore(BeforeSpeech);
+    _sound->Play();
+}
+
+Ref<SpeechResource> MessageBox::SpeechOf(const TextResource* message) {
+    using Texts = SystemLanguage::Teacher;
+    const auto speech = [](const char* clip, const Ref<TextResource>& text) {
+        return Make<SpeechResource>(Embedded::Instance(), "Messages", clip, text);
+    };
+    static const std::vector<Ref<SpeechResource>> messages{
+        speech("invalidPassword.mp3", Texts::InvalidPassword()),
+        speech("logOut.mp3", Texts::AreYouSureYouWantToLogout()),
+        speech("guestLook.mp3", Texts::ThisGuestMostResembles()),
+        speech("saveError.mp3", Texts::UserSettingsSaveError()),
+        speech("classIsFull.mp3", Texts::YouAlreadyHaveMaximumClassSize()),
+    };
+    const auto found = std::ranges::find(messages, message, [](const auto& clip) { return clip->Text().Get(); });
+    return found == messages.end() ? nullptr : *found;
 }
 
 void MessageBox::SetStartupSpeech(SpeechResource* speech) {

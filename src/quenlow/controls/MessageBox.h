@@ -17,12 +17,18 @@ public:
 
     static constexpr double MessageBoxWidth = 704;
     static constexpr double MessageBoxHeight = 308;
+    /// So that the first word doesn't go under in the beep.
+    static constexpr TimeSpan BeforeSpeech = std::chrono::milliseconds(750);
 
     void Init(Quenlow::Window& window, TextResource* title, TextResource* prompt, const CommandInfo& ok,
               const CommandInfo& cancel, Wording wording, int extraHeight = 0);
     /// Shows a drawing instead of a text, and speaks when it opens.
     void Init(Quenlow::Window& window, TextResource* title, Canvas& prompt, SpeechResource* speech,
               const CommandInfo& ok, Wording wording);
+
+    /// The recording of a message of the framework that a student may meet; null for what only teachers read. Boxes
+    /// with such a message say it by themselves.
+    static Ref<SpeechResource> SpeechOf(const TextResource* message);
 
     const Ref<Button>& Ok() const { return _ok; }
     /// Null in a box with one button.

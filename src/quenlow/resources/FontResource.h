@@ -16,7 +16,8 @@ public:
     virtual Ref<Engine::Font> FontSource() const = 0;
 };
 
-/// A typeface that is packaged with the program.
+/// A typeface that is packaged with the program. Most are called after the one that their pages were drawn with; which
+/// free typeface stands in for it is listed in `assets/fonts.tsv`.
 class FontResource : public Resource, public IFontResource {
 public:
     void Init(ResourceFile* file, const QString& folder, const QString& name, const QString& familyName,

@@ -24,6 +24,10 @@ namespace {
 constexpr TimeSpan NextStartsWithin = 1s;
 /// A recording that stands still for so long won't go on: the sound device is gone.
 constexpr TimeSpan StandstillIsEnd = 2s;
+/// What music keeps of its loudness while somebody speaks. It goes there at once, so that the first word is heard, and
+/// comes back slowly when nothing more is said.
+constexpr double MusicUnderSpeech = 0.2;
+constexpr TimeSpan MusicSinksWithin = 100ms, MusicRisesWithin = 2s, PauseBetweenWords = 500ms;
 /// The device had its chance in a longer frame, too, but not while the program was in the background.
 constexpr TimeSpan LongestFrame = 100ms;
 
@@ -59,9 +63,11 @@ private:
     Weak<Sound> _sound;
 };
 
-/// The effects that all of one program share.
+/// What all sounds of one program share.
 struct Sound::Shared {
     Ref<Sound> click, beep, blip;
+    /// When something was last heard from a voice.
+    std::optional<TimeSpan> spoken;
 
     static Ref<Sound> Get(Ref<Sound>& sound, const Ref<SoundResource>& resource) {
         if (!sound || sound->Destroyed())
@@ -165,7 +171,7 @@ int Sound::SoundTypeVolume() const {
 
 void Sound::ApplyVolume() {
     if (_audio)
-        _audio->SetVolume(_volume / 100.0 * SoundTypeVolume() / 100.0);
+        _audio->SetVolume(_share * _volume / 100.0 * SoundTypeVolume() / 100.0);
 }
 
 void Sound::SetVolume(int volume) {
@@ -191,6 +197,21 @@ void Sound::StepRamp() {
     }
     const double progress = ToSeconds(now - _volumeFromTime) / ToSeconds(_volumeToTime - _volumeFromTime);
     _volume = _volumeFrom + int(progress * (_volumeTo - _volumeFrom));
+}
+
+void Sound::GiveWay(TimeSpan passed) {
+    if (!_resource)
+        return;
+    const TimeSpan now = Quenlow::Window::Now();
+    std::optional<TimeSpan>& spoken = Quenlow::Window::State<Shared>().spoken;
+    if (IsSpeech() || _resource->Type() == SoundType::UserRecording)
+        spoken = now;
+    if (_resource->Type() != SoundType::Music)
+        return;
+    const bool speaks = spoken && now < *spoken + PauseBetweenWords;
+    const double step = ToSeconds(passed) * (1 - MusicUnderSpeech);
+    _share = speaks ? std::max(MusicUnderSpeech, _share - step / ToSeconds(MusicSinksWithin))
+                    : std::min(1.0, _share + step / ToSeconds(MusicRisesWithin));
 }
 
 bool Sound::IsAuditoryScanning() const {
@@ -223,6 +244,7 @@ void Sound::Start(bool looping, double from) {
     _standingStill = {};
     _audio->SetLooping(looping);
     _audio->SetPosition(from);
+    GiveWay(MusicRisesWithin);
     ApplyVolume();
     _audio->Play();
 }
@@ -231,6 +253,14 @@ void Sound::Play() {
     Stop();
     if (!ReadyPlayback(_audio && _audio->Clip()))
         return;
+    if (_silenceBefore <= TimeSpan())
+        return Begin();
+    _keep = this;
+    _begin = Quenlow::Window::Now() + _silenceBefore;
+}
+
+void Sound::Begin() {
+    _begin.reset();
     Start(false, 0);
     if (_finishCommand || _next)
         StartTimer(Duration() + _silenceAfter, _audio->Clip()->Length());
@@ -260,6 +290,7 @@ void Sound::StartTimer(TimeSpan duration, double playTo) {
 }
 
 void Sound::Stop() {
+    _begin.reset();
     _timer.reset();
     _paused.reset();
     _nextQueued.reset();
@@ -271,6 +302,8 @@ void Sound::Pause() {
     _isPaused = bool(_audio);
     if (!_audio)
         return;
+    if (_begin)
+        Begin();
     _audio->Pause();
     _paused.reset();
     if (_timer)
@@ -306,8 +339,12 @@ void Sound::OnFrame() {
         return;
     WatchPosition();
     StepRamp();
-    if (_audio->IsPlaying())
+    if (_audio->IsPlaying()) {
+        GiveWay(Engine::Scene::Current()->FrameDelta());
         ApplyVolume();
+    }
+    if (_begin && *_begin <= Quenlow::Window::Now())
+        Begin();
     if (_paused || !_timer || *_timer > Quenlow::Window::Now())
         return;
     if (IsStillHeard()) {
@@ -346,7 +383,7 @@ void Sound::LeaveScanning() {
 }
 
 bool Sound::IsPlaying() const {
-    return !_paused && (_timer || (_audio && _audio->IsPlaying()));
+    return !_paused && (_begin || _timer || (_audio && _audio->IsPlaying()));
 }
 
 bool Sound::IsPlayingAny() {

@@ -27,7 +27,8 @@ enum class AuditoryScanningBehaviorType {
 /// Plays one recording, and tells the window when it is over. What can't be heard, because there is no such recording
 /// or the user has silenced its kind, is over at once, so that whoever waits for it goes on.
 ///
-/// A sound lives as long as somebody keeps it, and at least until it has finished or was stopped.
+/// A sound lives as long as somebody keeps it, and at least until it has finished or was stopped. Music sinks while
+/// anybody speaks.
 class Sound : public NativeObject {
 public:
     Sound();
@@ -62,7 +63,7 @@ public:
     /// Queued on the window when the sound has finished.
     const CommandInfo& FinishCommand() const { return _finishCommand; }
     void SetFinishCommand(const CommandInfo& command) { _finishCommand = command; }
-    /// Kept for the owner; playing starts at once.
+    /// A pause before `Play()` is heard; it belongs to playing.
     TimeSpan SilenceBefore() const { return _silenceBefore; }
     void SetSilenceBefore(TimeSpan silence) { _silenceBefore = silence; }
     /// A pause before the sound counts as finished.
@@ -117,10 +118,14 @@ private:
     void InitAudio(Quenlow::Window* window, Engine::Node& parent);
     void SetResource(SoundResource* resource);
     void Start(bool looping, double from);
+    /// Plays the whole recording, now that it may be heard.
+    void Begin();
     void LeaveScanning();
     int SoundTypeVolume() const;
     void ApplyVolume();
     void StepRamp();
+    /// Notes that somebody speaks, or has music give way to whoever does.
+    void GiveWay(TimeSpan passed);
     /// Notes for how long the recording has been standing still although it should play.
     void WatchPosition();
     /// Whether the recording still has a way to go, and goes it.
@@ -141,6 +146,11 @@ private:
     int _volumeFrom = 100, _volumeTo = 100;
     TimeSpan _volumeFromTime{}, _volumeToTime{};
 
+    /// How much of its loudness music keeps at the moment.
+    double _share = 1;
+
+    /// When a pause before the recording ends.
+    std::optional<TimeSpan> _begin;
     double _playTo = -1;
     /// When the sound may be over.
     std::optional<TimeSpan> _timer;

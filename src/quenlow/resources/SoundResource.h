@@ -18,7 +18,7 @@ public:
 
     SoundType Type() const { return _type; }
     /// The sound itself, whole; null when there is none.
-    Ref<Engine::Clip> AudioSource() const;
+    virtual Ref<Engine::Clip> AudioSource() const;
 
 private:
     SoundType _type = SoundType::None;

@@ -127,7 +127,8 @@ Ref<Engine::Texture> SpriteResource::BitmapSource() {
 
 std::vector<Ref<Engine::Picture>> SpriteResource::SpritesSource() {
     std::vector<Ref<Engine::Picture>> sprites;
-    if (_type == SpriteType::Raw) {
+    const bool isOnDisk = _type == SpriteType::Image && !File() && !Filename().isEmpty();
+    if (_type == SpriteType::Raw || isOnDisk) {
         if (const Ref<Engine::Texture> texture = BitmapSource())
             sprites.push_back(Make<Engine::Picture>(*texture, texture->Name()));
     } else if (File()) {

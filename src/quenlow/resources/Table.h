@@ -18,7 +18,9 @@
 ///         };
 ///     };
 ///
-/// An entry is made when it is first asked for, and it is always the same object: `Embedded::Fonts::Emoji()`.
+/// The ending of a name says what kind of thing it is, not how it is packaged: "iconHelp.png" may be an SVG picture and
+/// "penny.mp3" a FLAC recording. An entry is made when it is first asked for, and it is always the same object:
+/// `Embedded::Fonts::Emoji()`.
 /// `EachEntry<Embedded>` goes through the table and the tables inside it.
 
 /// An entry that is made by any expression.

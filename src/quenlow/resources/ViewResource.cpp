@@ -65,8 +65,8 @@ bool ViewResource::GetInfo(ViewLayout& layout) const {
     for (const pugi::xml_node& element : root.children()) {
         const QString kind = XmlUtils::Name(element), id = XmlUtils::GetAttribute(element, "id"),
                       filename = XmlUtils::GetAttribute(element, "filename");
-        const bool isButton = kind == "button";
-        if ((!isButton && kind != "sprite") || filename.isEmpty() || id.isEmpty())
+        const bool isButton = kind == "button", isNamed = filename.endsWith(".xml") ? !id.isNull() : !id.isEmpty();
+        if ((!isButton && kind != "sprite") || filename.isEmpty() || !isNamed)
             continue;
         if (layout.Sprites.contains(id)) {
             Error::WriteLine("ViewResource duplicate id: " + id);

@@ -3,6 +3,7 @@
 #include "avatars/Avatar.h"
 #include "avatars/GuestAvatar.h"
 #include "controls/GelButton.h"
+#include "controls/MessageBox.h"
 #include "controls/TextBox.h"
 #include "framework/LookAndFeel.h"
 #include "framework/PlacementUtils.h"
@@ -298,6 +299,9 @@ void Login::LogInUser() {
         AddPart(_parts.warning)->Place(_password->X(), ClientBounds().Top() + WarningY, PartZ);
     }
     _parts.warning->SetVisible(true);
+    const Ref<Sound> speech = Make<Sound>(this, MessageBox::SpeechOf(Texts::InvalidPassword()));
+    speech->SetSilenceBefore(MessageBox::BeforeSpeech);
+    speech->Play();
 }
 
 void Login::LogInGuest() {

@@ -11,7 +11,7 @@ class SpriteResource;
 class TextResource;
 class View;
 
-/// A student of this device: name, picture, and id on the hub.
+/// A student of this device: name, picture, and id on the hub. Called after what students look for in the log-in list.
 class UserIcon : public Object {
 public:
     /// The picture may be null.

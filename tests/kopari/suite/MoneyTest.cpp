@@ -1,6 +1,10 @@
 #include "Stage.h"
+
+#include "engine/Clip.h"
+#include "resources/Sound.h"
 #include "suite/KopResources.h"
 #include "suite/KopView.h"
+#include "suite/KopWindow.h"
 
 #include <gtest/gtest.h>
 
@@ -17,12 +21,8 @@ Currency With(CountryType country, std::initializer_list<CurrencyType> pieces) {
     return currency;
 }
 
-/// What people hear, with a bar between the clips.
-QString Said(int cents) {
-    QStringList words;
-    for (const Ref<SpeechResource>& clip : SpokenAmount::Clips(cents))
-        words.push_back(clip->Text()->Text());
-    return words.join('|');
+double Seconds(const Ref<SpeechResource>& speech) {
+    return speech->AudioSource()->Length();
 }
 
 }
@@ -56,18 +56,30 @@ TEST(SpokenAmount, IsSaidAsPeopleSayIt) {
     const std::pair<int, const char*> cases[] = {
         {0, "nothing"},
         {1, "1 cent"},
-        {7, "7| cents"},
-        {25, "20|5| cents"},
+        {7, "7 cents"},
+        {25, "25 cents"},
         {100, "1 dollar"},
-        {101, "1 dollar and |1 cent"},
-        {105, "1 dollar and |5| cents"},
-        {300, "3| dollars"},
-        {1919, "19| dollars and |19| cents"},
-        {2010, "20| dollars and |10| cents"},
-        {4599, "40|5| dollars and |90|9| cents"},
+        {101, "1 dollar and 1 cent"},
+        {105, "1 dollar and 5 cents"},
+        {300, "3 dollars"},
+        {1919, "19 dollars and 19 cents"},
+        {2010, "20 dollars and 10 cents"},
+        {4599, "45 dollars and 99 cents"},
+        {10950, "109 dollars and 50 cents"},
     };
-    for (const auto& [cents, words] : cases)
-        EXPECT_EQ(Said(cents), words) << cents;
+    for (const auto& [cents, words] : cases) {
+        const std::vector<Ref<SpeechResource>> clips = SpokenAmount::Clips(cents);
+        ASSERT_EQ(clips.size(), 1u) << "there would be a hole between them";
+        EXPECT_EQ(clips[0]->Text()->Text(), words);
+    }
+}
+
+TEST(SpokenAmount, HasNoSilenceBetweenItsWords) {
+    using Sounds = KopResources::Sounds;
+    constexpr double SilentEnds = 0.02;
+    const double words = Seconds(Sounds::Numbers::Tens(4)) + Seconds(Sounds::Numbers::Digit(5)) +
+                         Seconds(Sounds::DollarsAnd()) + Seconds(Sounds::Numbers::Tens(2)) + Seconds(Sounds::Cents());
+    EXPECT_NEAR(Seconds(SpokenAmount::Clips(4520)[0]), words - 4 * SilentEnds, 0.004);
 }
 
 TEST(SpokenAmount, ReadsWrittenAmounts) {
@@ -75,6 +87,21 @@ TEST(SpokenAmount, ReadsWrittenAmounts) {
         {"$0.29", 29}, {"$1.15", 115}, {"$2", 200}, {"$ 1.05", 105}, {"25¢", 25}, {"25", {}}, {"$x", {}}, {"", {}}};
     for (const auto& [text, cents] : cases)
         EXPECT_EQ(SpokenAmount::Cents(QString::fromUtf8(text)), cents) << text;
+}
+
+TEST(KopView, SpeaksAgainAfterASentence) {
+    Quenlow::Stage stage;
+    const Ref<KopWindow> window = stage.Start<KopWindow>(KopWindow::Activities{});
+    const Ref<KopView> page = Make<KopView>(*window);
+    for (const int number : {45, 0, 99}) {
+        page->QueueSpeechDigit(number);
+        const Ref<Quenlow::Sound> speech = page->GetLastSoundInSpeechQueue();
+        page->PlaySpeech();
+        EXPECT_TRUE(stage.RunUntil([&] { return speech->IsPlaying(); })) << number;
+        EXPECT_TRUE(stage.RunUntil([&] { return speech->Destroyed(); }));
+    }
+    page->QueueSpeechDigit(100);
+    EXPECT_TRUE(page->GetLastSoundInSpeechQueue()->Destroyed()) << "there is no such number";
 }
 
 TEST(KopView, WritesAmountsLikeATill) {

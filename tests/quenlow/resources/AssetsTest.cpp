@@ -84,6 +84,7 @@ TEST(SpriteResource, ShowsEveryKindOfPicture) {
          2,
          {30, 20}},
         {Make<SpriteResource>(folder.Path("Pics/fine-2x.png")), SpriteType::Raw, 1, {200, 100}},
+        {Make<SpriteResource>(nullptr, folder.Path("Pics"), "plain.png", Size(50, 40)), SpriteType::Image, 1, {50, 40}},
         {Make<SpriteResource>(*Make<Engine::Texture>(7, 9), "drawn"), SpriteType::Raw, 1, {7, 9}},
     };
     for (const auto& [resource, type, frames, size] : cases) {

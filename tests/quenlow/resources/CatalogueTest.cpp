@@ -1,12 +1,16 @@
 #include "Stage.h"
 
+#include "controls/MessageBox.h"
 #include "engine/Clip.h"
 #include "framework/Colors.h"
 #include "framework/Sprite.h"
 #include "framework/View.h"
 #include "host/TestWindow.h"
+#include "lumbrey/LuResources.h"
 #include "resources/Embedded.h"
 #include "resources/SpeechResource.h"
+#include "resources/SystemLanguage.h"
+#include "suite/KopResources.h"
 #include "tezzaro/TzResources.h"
 #include "velloro/VlResources.h"
 
@@ -21,6 +25,14 @@ QString FaultOf(const Ref<Object>& entry) {
     const Ref<Resource> resource = entry.As<Resource>();
     if (!resource)
         return {};
+    if (const Ref<PdfResource> document = entry.As<PdfResource>()) {
+        for (int page = 1; page <= document->PngPages(); ++page) {
+            const QString picture = QStringLiteral("%1_%2.png").arg(document->AssetName()).arg(page, 2, 10, QChar('0'));
+            if (!document->File()->VerifyResourceExists(document->Folder(), picture))
+                return picture;
+        }
+        return {};
+    }
     if (!resource->IsValid())
         return "missing";
     if (const Ref<SpriteResource> sprite = entry.As<SpriteResource>()) {
@@ -50,10 +62,28 @@ void ExpectAssetsOf(const QString& name) {
 
 TEST(Catalogue, HasAnAssetForEveryEntry) {
     ExpectAssetsOf<Embedded>("Embedded");
+    ExpectAssetsOf<Kopari::KopResources>("KopResources");
+    ExpectAssetsOf<Lumbrey::LuResources>("LuResources");
     ExpectAssetsOf<Tezzaro::TzResources>("TzResources");
     ExpectAssetsOf<Velloro::VlResources>("VlResources");
     for (const Ref<FontResource>& font : {FontResource::ItcStone(), FontResource::LucidaSans(), FontResource::Emoji()})
         EXPECT_TRUE(font->IsValid()) << font->FullPathname().toStdString();
+}
+
+/// What stands in no table; a word that is missing would only be silent.
+TEST(Catalogue, HasEveryWord) {
+    using Sounds = Kopari::KopResources::Sounds;
+    std::vector<Ref<SpeechResource>> words = Sounds::Feedback::Positive();
+    std::ranges::copy(Sounds::Feedback::Negative(), std::back_inserter(words));
+    for (int number = 0; number <= 100; ++number)
+        words.push_back(Kopari::SpokenAmount::Number(number));
+    using Texts = SystemLanguage::Teacher;
+    for (const Ref<TextResource>& message :
+         {Texts::InvalidPassword(), Texts::AreYouSureYouWantToLogout(), Texts::UserSettingsSaveError(),
+          Texts::ThisGuestMostResembles(), Texts::YouAlreadyHaveMaximumClassSize()})
+        words.push_back(MessageBox::SpeechOf(message));
+    for (const Ref<SpeechResource>& word : words)
+        EXPECT_EQ(FaultOf(word), "") << word->Text()->Text().toStdString();
 }
 
 TEST(Catalogue, HandsOutTheSameObjects) {

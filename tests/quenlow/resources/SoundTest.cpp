@@ -25,6 +25,7 @@ TEST_F(SoundTest, ChainedSoundsFollowWithoutAGap) {
     // Commands come in the next frame.
     stage.Frame();
     EXPECT_EQ(window->finished, QStringList({"three", "dollars", "ten"})) << "the chain counts as playing to its end";
+    EXPECT_FALSE(three->IsPlayingAny()) << "and no longer";
     const auto took = [&](const char* name, TimeSpan from) { return window->finishedAt[name] - from; };
     EXPECT_GE(took("three", start), TimeSpan(1200ms));
     EXPECT_LE(took("three", start), 1200ms + 2 * Frame);
@@ -32,6 +33,32 @@ TEST_F(SoundTest, ChainedSoundsFollowWithoutAGap) {
     EXPECT_LE(took("ten", start), 2s + 6 * Frame);
     stage.Run(3s);
     EXPECT_EQ(window->finished.size(), 3) << "each finishes once";
+}
+
+TEST_F(SoundTest, MusicGivesWayToSpeech) {
+    const Ref<OpenSound> music = MakeSound("music", Recording(3, SoundType::Music));
+    const Ref<Sound> word = MakeSound("word", Recording(1, SoundType::Speech)),
+                     next = MakeSound("next", Recording(1, SoundType::Speech));
+    const auto loudness = [&] { return music->Audio()->Volume(); };
+    word->SetNext(next);
+    music->Loop();
+    stage.Run(1s);
+    EXPECT_EQ(loudness(), 1);
+    word->Play();
+    stage.Run(150ms);
+    EXPECT_NEAR(loudness(), 0.2, 1e-9) << "the first word is heard";
+    stage.Run(1s);
+    EXPECT_NEAR(loudness(), 0.2, 1e-9) << "it doesn't come up between words";
+    EXPECT_TRUE(RunUntilFinished("next"));
+    stage.Run(1500ms);
+    EXPECT_GT(loudness(), 0.5);
+    EXPECT_LT(loudness(), 0.7) << "it comes back softly";
+    stage.Run(1500ms);
+    EXPECT_EQ(loudness(), 1);
+
+    word->Play();
+    music->Loop();
+    EXPECT_NEAR(loudness(), 0.2, 1e-9) << "music that begins together with speech begins softly";
 }
 
 TEST_F(SoundTest, WhatCannotBeHeardFinishesAtOnce) {
@@ -88,6 +115,22 @@ TEST_F(SoundTest, PartsAndPausesTakeTheirTime) {
     paused->Unpause();
     EXPECT_FALSE(RunUntilFinished("paused", 1950ms));
     EXPECT_TRUE(RunUntilFinished("paused", 100ms));
+
+    const Ref<OpenSound> late = MakeSound("late", Recording(1));
+    late->SetSilenceBefore(500ms);
+    late->Play();
+    stage.Run(400ms);
+    EXPECT_TRUE(late->IsPlaying());
+    EXPECT_FALSE(late->Audio()->IsPlaying());
+    late->Pause();
+    EXPECT_FALSE(RunUntilFinished("late", 2s));
+    late->Unpause();
+    EXPECT_TRUE(RunUntilFinished("late", 1050ms));
+    late->Play();
+    window->finished.clear();
+    stage.Run(450ms);
+    EXPECT_FALSE(RunUntilFinished("late", 1050ms));
+    EXPECT_TRUE(RunUntilFinished("late", 100ms));
 
     const Ref<Sound> quiet = MakeSound("", Recording(1));
     quiet->SetFinishCommand({});

@@ -15,6 +15,7 @@ TEST(ViewResource, ReadsAScreen) {
     folder.Add("Views/Shop/Shop.view.xml", R"(<view width="wide" height="700" filename="wall.png">
         <sprite id="logo" x="5" y="6.5" filename="logo.png"/><sprite id="logo" filename="till.png"/>
         <sprite id="till" filename="till.sprite.xml"/><sprite id="lost" filename="lost.png"/><sprite id="none"/>
+        <sprite id="" filename="till.sprite.xml"/><sprite id="" filename="till.png"/><sprite filename="till.sprite.xml"/>
         <button id="pay" x="1,000" filename="till.png"/></view>)");
     folder.Open();
     const Ref<ResourceFile> file = Make<ResourceFile>("");
@@ -28,7 +29,8 @@ TEST(ViewResource, ReadsAScreen) {
     ASSERT_TRUE(view->GetInfo(layout));
     EXPECT_EQ(layout.Size, Size(1368, 700));
     EXPECT_EQ(layout.Backdrop->Filename(), "wall.png");
-    ASSERT_EQ(layout.Sprites.size(), 4u);
+    ASSERT_EQ(layout.Sprites.size(), 5u);
+    EXPECT_EQ(layout.Sprites[""]->Filename(), "till.sprite.xml");
     EXPECT_EQ(layout.Sprites["logo"]->DefaultPos(), Point(5, 6.5));
     EXPECT_EQ(layout.Sprites["pay"]->DefaultPos(), Point(1000, 0));
     EXPECT_TRUE(layout.Sprites["pay"].As<ButtonResource>());
