@@ -1,5 +1,7 @@
+#include "controls/FileChooser.h"
 #include "engine/CrashReports.h"
 #include "engine/Desktop.h"
+#include "engine/FileDialog.h"
 #include "lumbrey/LuActivity.h"
 #include "resources/TextResource.h"
 #include "suite/ActivityWindow.h"
@@ -32,10 +34,14 @@ int main(int argc, char** argv) {
     QGuiApplication::setApplicationName("kopari");
     QGuiApplication::setApplicationDisplayName("Kopari");
     QGuiApplication::setDesktopFileName("kopari");
+    // The other one that Qt brings along needs plugins that aren't there on every machine.
+    qputenv("QT_MEDIA_BACKEND", "ffmpeg");
     QGuiApplication application(argc, argv);
 
     const Ref<Engine::DesktopPlatform> platform = Make<Engine::DesktopPlatform>();
     Engine::CrashReports::Watch(platform->DataFolder());
+    Engine::FileDialog files(QDBusConnection::sessionBus());
+    FileChooser::UseSystemDialog(files);
     const Ref<Engine::Scene> scene = Make<Engine::Scene>(*platform, QSizeF(1368, 768));
     const Ref<Kopari::KopWindow> program = OpenProgram(application.arguments().value(1).toLower());
     if (!program) {

@@ -10,10 +10,6 @@ public:
     void Init(Quenlow::View& view, bool us, LuCoinInfo& kind, bool rotate);
     void Init(Quenlow::View& view, bool us, LuCoinInfo& kind, Lumbrey::ImageSize size, bool rotate);
 
-    /// Whose coin it is now: a holder marks what it has taken in.
-    Ref<Quenlow::Object> Tag() const { return _tag.Live(); }
-    void SetTag(Quenlow::Object* tag) { _tag = tag; }
-
     /// A new coin of the same kind and with the same side up, large enough to study its picture.
     Ref<LuCoin> GetEnlarged() const;
     /// A new coin as it looks from the side, with its edge. It is made in the given view, or in the coin's own.
@@ -21,8 +17,6 @@ public:
 
 private:
     Ref<LuCoin> MakeCopy(Quenlow::View& view, Lumbrey::ImageSize size) const;
-
-    Quenlow::Weak<Quenlow::Object> _tag;
 };
 
 }

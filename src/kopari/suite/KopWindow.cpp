@@ -71,8 +71,10 @@ void KopWindow::OnStartup() {
     LookAndFeel::Colors::Window() = Color(6, 73, 59);
     LookAndFeel::Colors::SpriteShadow() = Color(100, 0, 0, 0);
     LookAndFeel::Colors::WindowBorder() = Color(27, 65, 74);
+    LookAndFeel::Colors::MenuBackground() = Color(27, 65, 74);
     LookAndFeel::Colors::WindowClient() = Color(76, 139, 107);
     LookAndFeel::Colors::TabBehind() = Color(57, 121, 94);
+    LookAndFeel::ScanSpeakSounds::Exit() = KopResources::Sounds::Buttons::Exit();
     LookAndFeel::ScanSpeakSounds::Ok() = KopResources::Sounds::Buttons::Ok();
     LookAndFeel::ScanSpeakSounds::Cancel() = KopResources::Sounds::Buttons::Cancel();
     LookAndFeel::ScanSpeakSounds::Yes() = KopResources::Sounds::Buttons::Yes();

@@ -138,8 +138,8 @@ void Button::OnMouseDown(Point mouse, int clicks) {
     _pressCounted = _downTimer.has_value();
 }
 
-void Button::OnMouseUp(Point) {
-    if (std::exchange(_clickStart, std::nullopt) && !_pressCounted)
+void Button::OnMouseUp(Point mouse) {
+    if (std::exchange(_clickStart, std::nullopt) && !_pressCounted && !mouse.IsEmpty())
         Click(false);
 }
 

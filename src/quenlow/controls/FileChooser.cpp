@@ -1,5 +1,6 @@
 #include "controls/FileChooser.h"
 
+#include "engine/FileDialog.h"
 #include "host/Error.h"
 #include "host/FilePath.h"
 #include "host/Window.h"
@@ -39,7 +40,7 @@ std::function<bool(const FileChooser::Question&)>& FileChooser::SystemDialog() {
 void FileChooser::Ask(const Question& question, Object* listener, ChooseFileDelegate handler, const QByteArray& data) {
     Request& request = Window::State<Request>();
     const bool keysWereDisabled = request.open ? request.keysWereDisabled : Window::DisableKeyEvents();
-    request = {true, question.kind == Kind::Save, data, listener, std::move(handler), keysWereDisabled};
+    request = {true, question.kind == Question::Kind::Save, data, listener, std::move(handler), keysWereDisabled};
     Window::SetDisableKeyEvents(true);
     if (!SystemDialog() || !SystemDialog()(question))
         Window::EnqueueOnMainThread([] { OnFileChooser({}); });
@@ -56,9 +57,19 @@ void FileChooser::OnFileChooser(const QString& filename) {
         request.handler(failed ? QString() : filename);
 }
 
+void FileChooser::UseSystemDialog(Engine::FileDialog& dialog) {
+    dialog.WhenFound([&dialog] {
+        SystemDialog() = [&dialog](const Question& question) {
+            dialog.Ask(question,
+                       [](const QString& file) { Window::EnqueueOnMainThread([file] { OnFileChooser(file); }); });
+            return true;
+        };
+    });
+}
+
 void FileChooser::GetFile(const QString& filter, Object* listener, ChooseFileDelegate handler,
                           const QString& initialDirectory) {
-    Ask({Kind::File, filter, initialDirectory, {}}, listener, std::move(handler));
+    Ask({Question::Kind::File, filter, initialDirectory, {}}, listener, std::move(handler));
 }
 
 void FileChooser::GetImageFile(Object* listener, ChooseFileDelegate handler, const QString& initialDirectory) {
@@ -70,7 +81,7 @@ void FileChooser::GetAnyFile(Object* listener, ChooseFileDelegate handler, const
 }
 
 void FileChooser::GetFolder(Object* listener, ChooseFileDelegate handler, const QString& initialDirectory) {
-    Ask({Kind::Folder, {}, initialDirectory, {}}, listener, std::move(handler));
+    Ask({Question::Kind::Folder, {}, initialDirectory, {}}, listener, std::move(handler));
 }
 
 void FileChooser::SaveFile(const QString& descriptor, const QString& extension, const QString& filename,
@@ -83,7 +94,7 @@ void FileChooser::SaveFileBytes(const QString& descriptor, const QString& extens
                                 const QByteArray& data, Object* listener, ChooseFileDelegate handler,
                                 const QString& initialDirectory) {
     const QString filter = descriptor + "|*." + extension;
-    Ask({Kind::Save, filter, initialDirectory, filename}, listener, std::move(handler), data);
+    Ask({Question::Kind::Save, filter, initialDirectory, filename}, listener, std::move(handler), data);
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Ref.h"
+#include "engine/FileQuestion.h"
 
 #include <QByteArray>
 #include <QString>
@@ -8,6 +9,10 @@
 #include <functional>
 
 namespace Quenlow {
+
+namespace Engine {
+class FileDialog;
+}
 
 /// Asks the system for a file or a folder. The answer comes in a later frame; it is empty when the user has cancelled
 /// or the device has nothing to choose with. Until then the program hears no keys: they belong to the system's dialog.
@@ -34,15 +39,13 @@ public:
                               const QByteArray& data, Object* listener, ChooseFileDelegate handler,
                               const QString& initialDirectory = {});
 
-    enum class Kind { File, Folder, Save };
-    struct Question {
-        Kind kind;
-        QString filter, initialDirectory, filename;
-    };
+    using Question = Engine::FileQuestion;
     /// Opens the system's dialog, which reports to `OnFileChooser`; false when there is none. Set by the program for
     /// the device it runs on.
     static std::function<bool(const Question&)>& SystemDialog();
     static void OnFileChooser(const QString& filename);
+    /// Has the desktop's dialog opened, once it is known that there is one.
+    static void UseSystemDialog(Engine::FileDialog& dialog);
 
 private:
     static void Ask(const Question& question, Object* listener, ChooseFileDelegate handler,

@@ -483,7 +483,8 @@ void TextBox::OnMouseDown(Point mouse, int clicks) {
 }
 
 void TextBox::OnMouseUp(Point mouse) {
-    SetCursorPosition(mouse);
+    if (!mouse.IsEmpty())
+        SetCursorPosition(mouse);
     NativeControl::OnMouseUp(mouse);
 }
 

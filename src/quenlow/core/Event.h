@@ -2,9 +2,9 @@
 
 #include "core/Ref.h"
 
-#include <algorithm>
+#include <forward_list>
 #include <functional>
-#include <vector>
+#include <iterator>
 
 namespace Quenlow {
 
@@ -14,7 +14,12 @@ class Event {
 public:
     using Handler = std::function<void(Args...)>;
 
-    void Add(Object* listener, Handler handler) { _entries.push_back({Weak<Object>(listener), std::move(handler)}); }
+    void Add(Object* listener, Handler handler) {
+        auto last = _entries.before_begin();
+        while (std::next(last) != _entries.end())
+            ++last;
+        _entries.insert_after(last, {Weak<Object>(listener), std::move(handler)});
+    }
     void Remove(Object* listener) {
         std::erase_if(_entries, [listener](const Entry& entry) { return entry.listener.Get() == listener; });
     }
@@ -23,8 +28,10 @@ public:
 
     /// Calls the handlers of all who still listen, in the order in which they came. Handlers may add and remove.
     void operator()(Args... args) {
+        if (Empty())
+            return;
         std::erase_if(_entries, [](const Entry& entry) { return !entry.listener.Live(); });
-        const std::vector<Entry> calls = _entries;
+        const std::forward_list<Entry> calls = _entries;
         for (const Entry& call : calls)
             if (const Ref<Object> listener = call.listener.Live())
                 call.handler(args...);
@@ -35,7 +42,8 @@ private:
         Weak<Object> listener;
         Handler handler;
     };
-    std::vector<Entry> _entries;
+    /// Takes the least room while it is empty, as nearly all events on the screen are.
+    std::forward_list<Entry> _entries;
 };
 
 }

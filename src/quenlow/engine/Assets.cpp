@@ -84,10 +84,14 @@ bool Assets::Has(const QString& path, AssetKind kind) {
     return Packaged().Find(path, kind);
 }
 
-QByteArray Assets::Read(const QString& path, AssetKind kind) {
+QString Assets::File(const QString& path, AssetKind kind) {
     const Asset* asset = Packaged().Find(path, kind);
-    QFile file(asset ? asset->file : QString());
-    return asset && file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    return asset ? asset->file : QString();
+}
+
+QByteArray Assets::Read(const QString& path, AssetKind kind) {
+    QFile file(File(path, kind));
+    return !file.fileName().isEmpty() && file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
 }
 
 std::vector<Ref<Picture>> Assets::Pictures(const QString& path) {

@@ -20,6 +20,8 @@ public:
     static bool Has(const QString& path, AssetKind kind = AssetKind::Any);
     /// The content of a file; null when there is none.
     static QByteArray Read(const QString& path, AssetKind kind);
+    /// Where a file lies, for what reads it piece by piece; empty when there is none.
+    static QString File(const QString& path, AssetKind kind);
     /// All pictures in a file, in order: nothing when there is no such file. Loaded once, and shared. Throws when the
     /// file isn't a picture.
     static std::vector<Ref<Picture>> Pictures(const QString& path);

@@ -26,7 +26,19 @@ constexpr int FrameMilliseconds = 16;
 /// The finger's number must never be that of the mouse.
 constexpr int FirstFinger = 1;
 
-/// The key as the program numbers it; 0 for one it doesn't know.
+/// The character that a key has typed; null while Ctrl, Alt or Meta makes a command of it.
+QChar TypedBy(const QKeyEvent& event) {
+    const bool isCommand = event.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+    const QString text = event.text();
+    return !isCommand && text.size() == 1 && text.front().isPrint() ? text.front() : QChar();
+}
+
+/// The same for a key's press and its release, whatever it types; virtual keyboards have no places.
+quint32 PlaceOf(const QKeyEvent& event) {
+    return event.nativeScanCode() ? event.nativeScanCode() : quint32(event.key());
+}
+
+/// The key as the program numbers it, after the US keyboard; 0 for one that types something else there.
 int KeyOf(const QKeyEvent& event) {
     static const std::map<int, int> others{
         {Qt::Key_Backspace, KeyBackspace}, {Qt::Key_Tab, KeyTab},          {Qt::Key_Backtab, KeyTab},
@@ -39,8 +51,9 @@ int KeyOf(const QKeyEvent& event) {
     };
     static const std::map<int, int> pad{
         {'.', KeyPadPeriod}, {'/', KeyPadDivide}, {'*', KeyPadMultiply}, {'-', KeyPadMinus}, {'+', KeyPadPlus}};
-    // What the keys of a US keyboard type with Shift, and the key itself.
-    static const QByteArray shifted = "~!@#$%^&*()_+{}|:\"<>?", plain = "`1234567890-=[]\\;',./";
+    // What the keys of a US keyboard type with Shift, and the keys themselves.
+    static const QByteArray shifted = " ABCDEFGHIJKLMNOPQRSTUVWXYZ~!@#$%^&*()_+{}|:\"<>?";
+    static const QByteArray plain = " abcdefghijklmnopqrstuvwxyz`1234567890-=[]\\;',./";
     const int key = event.key();
     if (const auto other = others.find(key); other != others.end())
         return other->second;
@@ -52,11 +65,14 @@ int KeyOf(const QKeyEvent& event) {
         if (const auto sign = pad.find(key); sign != pad.end())
             return sign->second;
     }
-    if (key < ' ' || key > '~')
+    const QChar typed = TypedBy(event);
+    const int character = typed.isNull() ? key : typed.unicode();
+    if (character < ' ' || character > '~')
         return KeyNone;
-    if (const int sign = int(shifted.indexOf(char(key))); sign >= 0 && event.modifiers() & Qt::ShiftModifier)
-        return plain[sign];
-    return key >= 'A' && key <= 'Z' ? key - 'A' + 'a' : key;
+    const bool withShift = typed.isNull() || event.modifiers() & Qt::ShiftModifier;
+    if (const qsizetype at = (withShift ? shifted : plain).indexOf(char(character)); at >= 0)
+        return plain[at];
+    return typed.isNull() ? character : KeyNone;
 }
 
 }
@@ -126,7 +142,8 @@ bool DesktopPlatform::HasNetwork() {
 }
 
 QString DesktopPlatform::Culture() {
-    return QLocale::system().bcp47Name();
+    const QString name = QLocale::system().name().replace('_', '-');
+    return name == "C" ? "en-US" : name;
 }
 
 DesktopWindow::DesktopWindow(Scene& scene, const QString& title) : _scene(&scene), _backing(this) {
@@ -210,17 +227,14 @@ void DesktopWindow::wheelEvent(QWheelEvent* event) {
 }
 
 void DesktopWindow::touchEvent(QTouchEvent* event) {
+    if (event->type() == QEvent::TouchCancel)
+        return _scene->Input().StoreLostPointers();
     static const std::map<QEventPoint::State, Input::Phase> phases{{QEventPoint::Pressed, Input::Phase::Press},
                                                                    {QEventPoint::Updated, Input::Phase::Move},
                                                                    {QEventPoint::Released, Input::Phase::Release}};
-    for (const QEventPoint& finger : event->points()) {
-        const auto phase = phases.find(finger.state());
-        if (phase == phases.end())
-            continue;
-        const bool lost = event->type() == QEvent::TouchCancel;
-        _scene->Input().StorePointer(FirstFinger + finger.id(), lost ? Input::Phase::Cancel : phase->second,
-                                     ToCanvas(finger.position()));
-    }
+    for (const QEventPoint& finger : event->points())
+        if (const auto phase = phases.find(finger.state()); phase != phases.end())
+            _scene->Input().StorePointer(FirstFinger + finger.id(), phase->second, ToCanvas(finger.position()));
     event->accept();
 }
 
@@ -228,6 +242,7 @@ void DesktopWindow::keyPressEvent(QKeyEvent* event) {
     if (event->isAutoRepeat())
         return;
     const int key = KeyOf(*event);
+    _keys[PlaceOf(*event)] = key;
     if (key != KeyNone)
         _scene->Input().StoreKey(key, true);
     else if (!event->text().isEmpty() && event->text().front().isPrint())
@@ -235,8 +250,8 @@ void DesktopWindow::keyPressEvent(QKeyEvent* event) {
 }
 
 void DesktopWindow::keyReleaseEvent(QKeyEvent* event) {
-    if (const int key = KeyOf(*event); key != KeyNone && !event->isAutoRepeat())
-        _scene->Input().StoreKey(key, false);
+    if (!event->isAutoRepeat())
+        _scene->Input().StoreKey(_keys[PlaceOf(*event)], false);
 }
 
 void DesktopWindow::focusOutEvent(QFocusEvent*) {
@@ -244,6 +259,8 @@ void DesktopWindow::focusOutEvent(QFocusEvent*) {
 }
 
 bool DesktopWindow::event(QEvent* event) {
+    if (event->type() == QEvent::Leave)
+        _scene->Input().StorePointer(0, Input::Phase::Leave, {});
     // Accents that are composed from several keys arrive as finished text.
     if (event->type() == QEvent::InputMethod) {
         _scene->Input().StoreText(static_cast<QInputMethodEvent*>(event)->commitString());

@@ -67,6 +67,8 @@ private:
     Ref<Scene> _scene;
     QBackingStore _backing;
     QTimer _frames;
+    /// What each key of the keyboard counted as when it went down: with Shift up again it would be another one.
+    std::map<quint32, int> _keys;
     /// On screens with several device pixels for each of the desktop's.
     QImage _picture;
 };

@@ -14,6 +14,8 @@ namespace {
 constexpr TimeSpan ClickTime = std::chrono::milliseconds(300);
 /// A press becomes a drag once it has moved this far, in canvas units.
 constexpr double DragThreshold = 10;
+/// Stands for all pointers, or all keys, that are down when their turn comes.
+constexpr int All = -1;
 
 double Distance(QPointF a, QPointF b) {
     return std::hypot(a.x() - b.x(), a.y() - b.y());
@@ -50,18 +52,19 @@ void Input::StoreText(const QString& text) {
     _storedText += text;
 }
 
+void Input::StoreLostPointers() {
+    StorePointer(All, Phase::Release, Nowhere);
+}
+
 void Input::StoreLeft() {
-    for (const int key : _keysHeld)
-        StoreKey(key, false);
-    for (const auto& [pointer, touch] : _touches)
-        if (touch.down)
-            StorePointer(pointer, Phase::Cancel, touch.at);
+    StoreKey(All, false);
+    StoreLostPointers();
 }
 
 void Input::Deliver(Scene& scene, TimeSpan now) {
-    _wentDown = _wentUp = false;
+    _wentDown = _wentUp = _wasLost = false;
     for (const Stored& event : std::exchange(_stored, {}))
-        DeliverPointer(scene, event, now);
+        event.pointer == All ? LosePointers() : DeliverPointer(scene, event, now);
     for (const auto& [steps, at] : std::exchange(_wheel, {})) {
         const Ref<Node> hit = scene.HitTest(at);
         if (const Ref<Node> node = Nearest(hit, [](Node& n) { return bool(n.Wheel()); }))
@@ -70,8 +73,10 @@ void Input::Deliver(Scene& scene, TimeSpan now) {
     _keysDown.clear();
     _keysUp.clear();
     for (const auto& [key, down] : std::exchange(_storedKeys, {})) {
-        if (down && _keysHeld.insert(key).second)
-            _keysDown.insert(key);
+        if (key == All)
+            _keysUp.merge(std::exchange(_keysHeld, {}));
+        else if (down && _keysHeld.insert(key).second)
+            _keysDown[key] = _keysHeld;
         else if (!down && _keysHeld.erase(key))
             _keysUp.insert(key);
     }
@@ -84,25 +89,35 @@ void Input::DeliverPointer(Scene& scene, const Stored& event, TimeSpan now) {
         return other.first != event.pointer && other.second.down;
     });
     Touch& touch = _touches[event.pointer];
+    if (event.phase == Phase::Leave)
+        return Hover(touch, nullptr);
     Move(touch, event.at);
     if (primary)
         _position = event.at;
-    if (event.phase == Phase::Press || (event.pointer == 0 && event.phase == Phase::Move && !touch.down))
+    if (event.phase != Phase::Release)
         Hover(touch, scene.HitTest(event.at));
     if (event.phase == Phase::Press) {
         _wentDown |= primary;
         Press(scene, touch, now);
     }
-    if (event.phase != Phase::Release && event.phase != Phase::Cancel)
+    if (event.phase != Phase::Release)
         return;
     _wentUp |= primary && touch.down;
-    Release(touch);
-    if (event.pointer == 0) {
-        Hover(touch, scene.HitTest(event.at));
-        return;
-    }
+    Release(touch, event.at);
+    if (event.pointer == 0)
+        return Hover(touch, scene.HitTest(event.at));
     Hover(touch, nullptr);
     _touches.erase(event.pointer);
+}
+
+void Input::LosePointers() {
+    for (auto& [pointer, touch] : _touches) {
+        _wentUp |= touch.down;
+        _wasLost |= touch.down;
+        Release(touch, Nowhere);
+        Hover(touch, nullptr);
+    }
+    _touches.clear();
 }
 
 void Input::Press(Scene& scene, Touch& touch, TimeSpan now) {
@@ -151,14 +166,14 @@ bool Input::IsDragged(const Node* node) const {
                        [node](const auto& touch) { return touch.second.dragging && touch.second.dragged == node; });
 }
 
-void Input::Release(Touch& touch) {
+void Input::Release(Touch& touch, QPointF at) {
     if (!touch.down)
         return;
     touch.down = false;
     if (const Ref<Node> pressed = touch.pressed.Live(); pressed && pressed->Pointer())
-        Guarded("release", [&] { pressed->Pointer()->OnPointerUp(touch.at); });
+        Guarded("release", [&] { pressed->Pointer()->OnPointerUp(at); });
     if (const Ref<Node> dragged = touch.dragged.Live(); touch.dragging && dragged && dragged->Dragging())
-        Guarded("drag end", [&] { dragged->Dragging()->OnDragEnd(touch.at); });
+        Guarded("drag end", [&] { dragged->Dragging()->OnDragEnd(at); });
     touch.dragging = false;
     touch.pressed = touch.dragged = nullptr;
 }

@@ -13,7 +13,8 @@ namespace Quenlow::Engine {
 /// beginning of the next frame, so that a tap that waited while a page was loading is still a short tap.
 class Input {
 public:
-    enum class Phase { Press, Move, Release, Cancel };
+    /// `Leave`: the mouse is no longer over the program.
+    enum class Phase { Press, Move, Release, Leave };
 
     /// The mouse is pointer 0; every finger has a number of its own. Positions are in canvas units.
     void StorePointer(int pointer, Phase phase, QPointF at);
@@ -21,6 +22,8 @@ public:
     void StoreKey(int key, bool down);
     /// Characters that were composed from several keys or typed by a key of another keyboard.
     void StoreText(const QString& text);
+    /// The system takes the fingers and the mouse away, as for a gesture of its own: their presses choose nothing.
+    void StoreLostPointers();
     /// The window lost its place in front: what is held counts as let go.
     void StoreLeft();
 
@@ -31,10 +34,14 @@ public:
     QPointF PointerPosition() const { return _position; }
     bool PointerWentDown() const { return _wentDown; }
     bool PointerWentUp() const { return _wentUp; }
+    /// Whether the pointer went up because the system took it away.
+    bool PointerWasLost() const { return _wasLost; }
     /// Where fingers (or the pressed mouse) are now.
     std::vector<QPointF> Touches() const;
     bool AnyKeyWentDown() const { return !_keysDown.empty(); }
     bool KeyWentDown(int key) const { return _keysDown.contains(key); }
+    /// Whether another key was held when this one went down, though both may be up again by now.
+    bool KeyWentDownWith(int key, int other) const { return KeyWentDown(key) && _keysDown.at(key).contains(other); }
     bool KeyWentUp(int key) const { return _keysUp.contains(key); }
     bool KeyHeld(int key) const { return _keysHeld.contains(key); }
     const QString& ComposedText() const { return _text; }
@@ -60,9 +67,10 @@ private:
     };
 
     void DeliverPointer(Scene& scene, const Stored& event, TimeSpan now);
+    void LosePointers();
     void Press(Scene& scene, Touch& touch, TimeSpan now);
     void Move(Touch& touch, QPointF at);
-    void Release(Touch& touch);
+    void Release(Touch& touch, QPointF at);
     /// Whether a finger drags the node already; a second one mustn't pull it away.
     bool IsDragged(const Node* node) const;
     void Hover(Touch& touch, Node* hit);
@@ -75,8 +83,10 @@ private:
 
     std::map<int, Touch> _touches;
     QPointF _position;
-    bool _wentDown = false, _wentUp = false;
-    std::set<int> _keysDown, _keysUp, _keysHeld;
+    bool _wentDown = false, _wentUp = false, _wasLost = false;
+    std::set<int> _keysUp, _keysHeld;
+    /// With those that were held at that moment.
+    std::map<int, std::set<int>> _keysDown;
     QString _text;
 
     Weak<Node> _lastClicked;

@@ -53,6 +53,9 @@ void Node::SetParent(Node* parent) {
     if (parent && !parent->_destroyed) {
         _parent = parent;
         parent->_children.push_back(self);
+    } else if (parent) {
+        // Nothing above it would ever end it.
+        Destroy();
     }
     UpdateActive();
     MarkLayout();

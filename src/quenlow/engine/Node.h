@@ -7,6 +7,7 @@
 #include <QString>
 #include <QTransform>
 
+#include <limits>
 #include <optional>
 #include <vector>
 
@@ -28,6 +29,9 @@ public:
     /// The node's rectangle moved or changed its size in the last layout.
     virtual void OnLaidOut() {}
 };
+
+/// Where a pointer is let go that the system took away: outside everything, so that nothing is chosen by it.
+constexpr QPointF Nowhere{std::numeric_limits<double>::infinity(), std::numeric_limits<double>::infinity()};
 
 /// Hears presses on a node and on whatever below it has no handler of its own. Positions are in canvas units.
 class PointerHandler {

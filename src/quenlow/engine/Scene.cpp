@@ -2,6 +2,7 @@
 
 #include "engine/Graphic.h"
 #include "engine/Log.h"
+#include "engine/Voice.h"
 
 #include <algorithm>
 #include <cmath>
@@ -83,6 +84,8 @@ void Scene::RunFrame() {
     const TimeSpan now = _platform->Now();
     _delta = now - _now;
     _now = now;
+    if (std::exchange(_wasInFront, _inFront) && _inFront)
+        _soundTime += _delta;
     _input.Deliver(*this, now);
     ForEachActive("frame", _nodes.size(), &NodeHandler::OnFrame);
     _routines.Run(RoutineStep::Frame);
@@ -147,6 +150,7 @@ void Scene::SetInFront(bool inFront) {
     _inFront = inFront;
     if (!inFront)
         _input.StoreLeft();
+    Voice::HoldDevice(!inFront);
     if (const Ref<NodeHandler> handler = _root->_handler)
         Guarded("front", [&] { inFront ? handler->OnEnabled() : handler->OnDisabled(); });
 }

@@ -29,6 +29,8 @@ public:
     /// The program's clock. It stands still within a frame.
     TimeSpan Now() const { return _now; }
     TimeSpan FrameDelta() const { return _delta; }
+    /// The clock of sounds: it also stands still while the program is in the background.
+    TimeSpan SoundTime() const { return _soundTime; }
 
     QSizeF LogicalSize() const { return _logicalSize; }
     /// What the screen shows, in logical units; the logical area lies in its middle.
@@ -80,9 +82,9 @@ private:
     QSize _screen;
     QRect _viewport;
     double _pixelsPerUnit = 1;
-    TimeSpan _now{}, _delta{};
+    TimeSpan _now{}, _delta{}, _soundTime{};
     bool _needsPaint = true;
-    bool _inFront = true;
+    bool _inFront = true, _wasInFront = true;
 };
 
 }

@@ -20,7 +20,11 @@ void VideoPlayer::Init(const QString& file) {
     _player = std::make_unique<QMediaPlayer>();
     _player->setAudioOutput(_sound.get());
     _player->setVideoSink(_pictures.get());
-    _player->setSource(QUrl::fromLocalFile(file));
+    QObject::connect(_player.get(), &QMediaPlayer::errorOccurred, _player.get(),
+                     [this](QMediaPlayer::Error, const QString& problem) { _problem = "can't play: " + problem; });
+    _player->setSource(QUrl::fromUserInput(file));
+    if (file.isEmpty())
+        _problem = "can't play: no file";
 }
 
 void VideoPlayer::Update() {
@@ -50,12 +54,13 @@ void VideoPlayer::Stop() {
     _player->stop();
 }
 
-bool VideoPlayer::AtEnd() const {
-    return _player->mediaStatus() == QMediaPlayer::EndOfMedia || !Problem().isEmpty();
+bool VideoPlayer::IsReady() const {
+    const QMediaPlayer::MediaStatus status = _player->mediaStatus();
+    return status >= QMediaPlayer::LoadedMedia && status != QMediaPlayer::InvalidMedia;
 }
 
-QString VideoPlayer::Problem() const {
-    return _player->error() == QMediaPlayer::NoError ? QString() : "can't play: " + _player->errorString();
+bool VideoPlayer::AtEnd() const {
+    return _player->mediaStatus() == QMediaPlayer::EndOfMedia || !_problem.isEmpty();
 }
 
 TimeSpan VideoPlayer::Duration() const {

@@ -13,6 +13,7 @@ namespace Quenlow::Engine {
 class VideoPlayer : public Object {
 public:
     VideoPlayer();
+    /// A file on disk or in the package.
     void Init(const QString& file);
 
     const Ref<Texture>& Screen() const { return _screen; }
@@ -22,10 +23,12 @@ public:
     void Play();
     void Pause();
     void Stop();
+    /// The file has been read so far that it can play.
+    bool IsReady() const;
     /// It has played to its end, or can't be played at all.
     bool AtEnd() const;
     /// Why it can't be played; empty while it can.
-    QString Problem() const;
+    const QString& Problem() const { return _problem; }
 
     /// Zero until the file has been read.
     TimeSpan Duration() const;
@@ -41,6 +44,8 @@ private:
     std::unique_ptr<QVideoSink> _pictures;
     std::unique_ptr<QMediaPlayer> _player;
     std::int64_t _shownAt = -1;
+    /// The player itself forgets it when it is started again.
+    QString _problem;
 };
 
 }

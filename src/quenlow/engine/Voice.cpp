@@ -35,6 +35,7 @@ public:
     /// 0 when the device can't play.
     ALuint Borrow();
     void Return(ALuint source);
+    void Hold(bool hold);
     /// Changes when the device was lost and opened again, which ends all sources.
     int Opening() const { return _opening; }
 
@@ -48,7 +49,7 @@ private:
     std::vector<ALuint> _idle;
     int _opening = 0;
     int _lent = 0, _everLent = 0;
-    bool _resting = false;
+    bool _resting = false, _held = false;
 };
 
 bool Output::Open() {
@@ -103,8 +104,13 @@ ALuint Output::Borrow() {
     }
     ++_lent;
     ++_everLent;
-    Rest(false);
+    Rest(_held);
     return source;
+}
+
+void Output::Hold(bool hold) {
+    _held = hold;
+    Rest(hold || _lent == 0);
 }
 
 void Output::Return(ALuint source) {
@@ -180,6 +186,10 @@ bool Voice::OpenDevice() {
     return Output::Get().Open();
 }
 
+void Voice::HoldDevice(bool hold) {
+    Output::Get().Hold(hold);
+}
+
 void Voice::SetClip(Engine::Clip* clip) {
     Stop();
     _clip = clip;
@@ -200,7 +210,7 @@ void Voice::SetVolume(double volume) {
 
 std::optional<double> Voice::SilentPosition() const {
     const Ref<Scene> scene = Scene::Current();
-    const double at = _from + (scene ? ToSeconds(scene->Now() - _startedAt) : 0), length = _clip->Length();
+    const double at = _from + (scene ? ToSeconds(scene->SoundTime() - _startedAt) : 0), length = _clip->Length();
     if (at < length)
         return at;
     return _looping ? std::optional(std::fmod(at, length)) : std::nullopt;
@@ -225,7 +235,7 @@ void Voice::SetPosition(double seconds) {
 void Voice::Begin() {
     const Ref<Scene> scene = Scene::Current();
     _state = State::Playing;
-    _startedAt = scene ? scene->Now() : TimeSpan();
+    _startedAt = scene ? scene->SoundTime() : TimeSpan();
     _channel = nullptr;
     if (!scene || !scene->Device().HasSoundDevice())
         return;

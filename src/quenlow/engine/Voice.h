@@ -19,6 +19,8 @@ public:
     /// Gets the machine's sound device ready; false when it has none. Voices use it when the platform says that there
     /// is a sound device.
     static bool OpenDevice();
+    /// Stops all sound where it is, or has it go on.
+    static void HoldDevice(bool hold);
 
     const Ref<Engine::Clip>& Clip() const { return _clip; }
     /// Stops what is playing.

@@ -5,6 +5,7 @@
 #include "framework/Colors.h"
 #include "framework/NumberUtils.h"
 #include "framework/Sprite.h"
+#include "framework/SvgPath.h"
 #include "resources/SpriteResource.h"
 
 #include <algorithm>
@@ -157,6 +158,46 @@ void Canvas::AddPolygon(const std::vector<Point>& points, Color stroke, double, 
 
 void Canvas::AddBorder(double, Color color) {
     AddRectangle(Rect(_size), color, Colors::Transparent());
+}
+
+void Canvas::NativeLine(int x0, int y0, int x1, int y1, Color color) {
+    const int bottom = _texture->Height() - 1;
+    Draw(*_texture, [&](QPainter& painter) {
+        DrawLine(painter, {x0, bottom - y0}, {x1, bottom - y1}, color.Native());
+    });
+}
+
+void Canvas::NativeHorizontalLine(int left, int right, int y, Color color) {
+    if (left < right)
+        NativeLine(left, y, right - 1, y, color);
+}
+
+Rect Canvas::AreaOf(int left, int top, int right, int bottom) const {
+    const double height = _texture->Height();
+    return {double(std::min(left, right)), height - std::max(top, bottom), double(std::abs(right - left)),
+            double(std::abs(bottom - top))};
+}
+
+void Canvas::NativeEllipse(int left, int top, int right, int bottom, Color color) {
+    AddEllipse(AreaOf(left, top, right, bottom), color, Colors::Transparent());
+}
+
+void Canvas::NativeEllipseFill(int left, int top, int right, int bottom, Color fill) {
+    AddEllipse(AreaOf(left, top, right, bottom), Colors::Transparent(), fill);
+}
+
+QPointF Canvas::CalcPoint(double step, QPointF last, QPointF point1, QPointF point2, QPointF point3) {
+    return BezierSegment(point1, point2, point3).CalcPoint(last, step).Native();
+}
+
+bool Canvas::VectorInBounds(QPointF point, const Rect& clip) {
+    return clip.Contains(Point(point.x(), -point.y()));
+}
+
+std::vector<QPointF> Canvas::Offset(std::vector<QPointF> points, QPointF offset) {
+    for (QPointF& point : points)
+        point += offset;
+    return points;
 }
 
 Ref<Engine::Texture> Canvas::GetScaledToFit(const Engine::Texture& texture, double maxWidth, double maxHeight) {

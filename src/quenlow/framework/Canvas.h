@@ -44,10 +44,28 @@ public:
     /// A frame of one pixel and what it holds, either of which may be transparent.
     void AddRectangle(const Rect& rect, Color stroke, Color fill);
     void AddEllipse(const Rect& rect, Color stroke, Color fill);
-    /// A line of one pixel through the points. The border is of no effect.
+    void AddEllipse(const Rect& rect, Color stroke, double, Color fill) { AddEllipse(rect, stroke, fill); }
+    /// A line of one pixel through the points. Border and fill are of no effect.
     void AddPolygon(const std::vector<Point>& points, Color stroke, double border, bool closed);
+    void AddPolygon(const std::vector<Point>& points, Color stroke, double border, Color, bool closed) {
+        AddPolygon(points, stroke, border, closed);
+    }
+    void AddPolygon(const std::vector<Point>& points, Color color, Color) { AddPolygon(points, color, 1, true); }
     /// A frame of one pixel around the whole canvas, whatever the thickness.
     void AddBorder(double thickness, Color color);
+
+    // In pixels, with rows counted from the bottom.
+    void NativeLine(int x0, int y0, int x1, int y1, Color color);
+    /// Without the pixel at its right end.
+    void NativeHorizontalLine(int left, int right, int y, Color color);
+    void NativeEllipse(int left, int top, int right, int bottom, Color color);
+    void NativeEllipseFill(int left, int top, int right, int bottom, Color fill);
+
+    // Points with y upward.
+    /// The place on a curve after the share `step` of its way.
+    static QPointF CalcPoint(double step, QPointF last, QPointF point1, QPointF point2, QPointF point3);
+    static bool VectorInBounds(QPointF point, const Rect& clip);
+    static std::vector<QPointF> Offset(std::vector<QPointF> points, QPointF offset);
 
     /// A copy of a picture in the largest size that fits, with its proportions.
     static Ref<Engine::Texture> GetScaledToFit(const Engine::Texture& texture, double maxWidth, double maxHeight);
@@ -60,6 +78,8 @@ private:
     /// The pixel of a place. What lies exactly on the far edge belongs to the last column or row, so that a frame
     /// around the whole canvas shows its four sides.
     QPoint PixelAt(Point place) const;
+    /// The area between two corners that are given in pixels from the bottom.
+    Rect AreaOf(int left, int top, int right, int bottom) const;
 
     Quenlow::Size _size;
     Ref<Engine::Texture> _texture;

@@ -8,7 +8,7 @@ namespace Quenlow {
 
 class FontDef;
 
-/// Shows a canvas, with texts that belong to the drawing and go when it is cleared.
+/// Shows a canvas, with texts and pictures that belong to the drawing and go when it is cleared.
 class CanvasSprite : public NativeSprite {
 public:
     void Init(View& view, Quenlow::Canvas& canvas);
@@ -27,14 +27,23 @@ public:
     /// In the middle of an area.
     Ref<Text> AddString(const QString& text, FontDef* font, Quenlow::Color color, const Rect& bounds);
 
+    Ref<Sprite> AddSprite(SpriteResource& image, double x, double y);
+    /// Made to fit an area: with its proportions, and enlarged only with `canStretch`. With `cropIfNeeded` it fills the
+    /// area, for which it gives up its proportions.
+    Ref<Sprite> AddImage(SpriteResource& image, double x, double y, double width, double height, bool canStretch,
+                         bool cropIfNeeded);
+    Ref<Sprite> AddSprite(Engine::Texture& image, double x, double y, double width, double height, bool canStretch,
+                          bool cropIfNeeded);
+
 protected:
     ~CanvasSprite() override;
 
 private:
-    void PurgeTexts();
+    void PurgeOthers();
 
     Ref<Quenlow::Canvas> _canvas;
-    std::vector<Ref<Text>> _texts;
+    /// The texts and pictures.
+    std::vector<Ref<NativeSprite>> _others;
 };
 
 }

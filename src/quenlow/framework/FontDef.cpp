@@ -31,6 +31,10 @@ void FontDef::Init(IFontResource& font, int size, FontDefStyles style, bool text
     _textShadow = textShadow;
 }
 
+void FontDef::Init(OsFontResource& font, FontDefStyles style, bool textShadow) {
+    Init(font, font.Size(), style, textShadow);
+}
+
 void FontDef::Init(const FontDef& font, int size, FontDefStyles style) {
     Init(*font._font, size, style, font._textShadow);
 }

@@ -9,6 +9,7 @@
 namespace Quenlow {
 
 class IFontResource;
+class OsFontResource;
 class TextResource;
 
 enum class FontDefStyles { Regular = 0, Bold = 1, Italic = 2, Underline = 4 };
@@ -24,6 +25,8 @@ constexpr bool operator&(FontDefStyles styles, FontDefStyles style) {
 class FontDef : public Object {
 public:
     void Init(IFontResource& font, int size, FontDefStyles style, bool textShadow = false);
+    /// In the size that the device's typeface was made for.
+    void Init(OsFontResource& font, FontDefStyles style, bool textShadow = false);
     /// A copy with another size or style.
     void Init(const FontDef& font, int size, FontDefStyles style);
     void Init(const FontDef& font, int size) { Init(font, size, font.Style()); }

@@ -35,5 +35,6 @@ Ref<SpeechResource>& LookAndFeel::ScanSpeakSounds::Ok() { static Ref<SpeechResou
 Ref<SpeechResource>& LookAndFeel::ScanSpeakSounds::Cancel() { static Ref<SpeechResource> value; return value; }
 Ref<SpeechResource>& LookAndFeel::ScanSpeakSounds::Yes() { static Ref<SpeechResource> value; return value; }
 Ref<SpeechResource>& LookAndFeel::ScanSpeakSounds::No() { static Ref<SpeechResource> value; return value; }
+Ref<SpeechResource>& LookAndFeel::ScanSpeakSounds::Exit() { static Ref<SpeechResource> value; return value; }
 
 }

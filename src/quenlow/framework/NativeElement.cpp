@@ -70,6 +70,9 @@ void NativeElement::SetParent(NativeElement* parent) {
         before->_updateZ = true;
     }
     _parent = parent;
+    // What is made for a page that has closed meanwhile has nothing above it that would end it.
+    if (parent && parent->Destroyed() && !SceneObject()->Parent())
+        NativeObject::Purge();
     if (!parent || parent->Destroyed() || Destroyed() || before.Get() == parent)
         return;
     parent->_children.push_back(self);

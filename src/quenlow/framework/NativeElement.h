@@ -135,6 +135,7 @@ public:
     Event<NativeElement&> BoundsChangeHandler;
 
     virtual void OnMouseDown(Point mouse, int clicks);
+    /// The place is `Point::Empty()` when the system took the pointer away: then nothing is chosen.
     virtual void OnMouseUp(Point mouse);
     virtual void OnMouseEnter(Point mouse);
     virtual void OnMouseExit(Point mouse);

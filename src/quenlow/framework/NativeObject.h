@@ -27,7 +27,7 @@ public:
     /// The node is gone, also when it went with something above it.
     void OnDestroyed() override { _destroyed = true; }
 
-    /// The node of the scene; null once it is gone.
+    /// The node of the scene, also once it is gone: `Destroyed()` tells that.
     const Ref<Engine::Node>& SceneObject() const { return _node; }
 
 protected:

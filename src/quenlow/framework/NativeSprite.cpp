@@ -263,6 +263,34 @@ Ref<SpriteOpacityAnimation> NativeSprite::Fade(double toOpacity, TimeSpan durati
     return fade;
 }
 
+std::pair<Point, double> NativeSprite::SeenAt(double x, double y, double z, double scale) const {
+    const Ref<View> view = Owner();
+    const double right = scale / 2 * Width(), up = scale / 2 * Height();
+    const Point topLeft = view->PerspectiveProjection(x - right, y, z + up);
+    const Point bottomRight = view->PerspectiveProjection(x + right, y, z - up);
+    return {topLeft, (bottomRight.Y - topLeft.Y) / Height()};
+}
+
+void NativeSprite::PlaceIn3D(double x, double y, double z, double scale) {
+    const auto [place, seenScale] = SeenAt(x, y, z, scale);
+    SetScale(seenScale);
+    SetLocation(place);
+}
+
+Ref<ScaleAnimation> NativeSprite::MoveIn3D(double x, double y, double z, double scale, TimeSpan duration) {
+    const auto [place, seenScale] = SeenAt(x, y, z, scale);
+    const Ref<ScaleAnimation> scaling = ScaleTo(seenScale, duration);
+    MoveTo(place.X, place.Y, duration);
+    return scaling;
+}
+
+std::int64_t NativeSprite::UniqueId() const {
+    static std::int64_t last = 0;
+    if (_uniqueId == 0)
+        _uniqueId = ++last;
+    return _uniqueId;
+}
+
 Ref<HighlightResource> NativeSprite::HighlightInfo() const {
     return _highlightInfo;
 }

@@ -84,6 +84,11 @@ public:
     void SetMoveHandler(Quenlow::MoveHandler* handler);
     virtual bool IsMoving() const;
 
+    /// Stands it upright on the floor that the view shows in perspective, with `x`, `y`, `z` in its middle.
+    void PlaceIn3D(double x, double y, double z, double scale);
+    /// Brings it there; the scaling that is returned ends together with the movement.
+    Ref<ScaleAnimation> MoveIn3D(double x, double y, double z, double scale, TimeSpan duration);
+
     /// Changes the opacity over time and ends an earlier fade. `finish` is queued on the view at the end.
     Ref<SpriteOpacityAnimation> Fade(double toOpacity, TimeSpan duration, const CommandInfo& finish = {});
 
@@ -92,6 +97,12 @@ public:
     void SetHighlightInfo(HighlightResource* highlight);
     void SetHighlightShape(HighlightShape shape);
     std::optional<Rect> HighlightArea;
+
+    /// Counts the sprites in the order in which they were first asked, from 1 on.
+    std::int64_t UniqueId() const;
+    /// Whatever its user wants to find again by the sprite.
+    Ref<Object> Tag() const { return _tag.Live(); }
+    void SetTag(Object* tag) { _tag = tag; }
 
     void OnBoundsChanged() override;
     void Purge() override;
@@ -108,6 +119,8 @@ protected:
 
 private:
     void PurgeTooltip();
+    /// The place and the scale that show it at a place of the view's floor.
+    std::pair<Point, double> SeenAt(double x, double y, double z, double scale) const;
     Ref<Text> MakeCaptionText(const Quenlow::Caption& caption);
 
     Weak<View> _owner;
@@ -119,6 +132,8 @@ private:
     Ref<HighlightResource> _highlightInfo;
     Ref<Quenlow::MoveHandler> _moveHandler;
     Weak<SpriteOpacityAnimation> _fadeTo;
+    Weak<Object> _tag;
+    mutable std::int64_t _uniqueId = 0;
     Quenlow::Color _color;
     bool _rollover = false;
     bool _clippedByView = true;

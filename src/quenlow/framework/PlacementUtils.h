@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/NativeElement.h"
+#include "framework/NativeSprite.h"
 #include "framework/RectUtils.h"
 
 namespace Quenlow {
@@ -17,6 +17,22 @@ public:
     }
     static void PlaceYCentered(NativeElement& element, const Rect& bounds, double x, int z) {
         element.Place(x, RectUtils::Centered(element.Height(), bounds.Y, bounds.Height), z);
+    }
+
+    // The same for a sprite that moves with another one from now on. Without bounds it is centred on that.
+    static void MoveWithXCentered(NativeSprite& sprite, NativeElement& parent, const Rect& bounds, double y, int z) {
+        sprite.SetParent(&parent);
+        PlaceXCentered(sprite, bounds, y, z);
+    }
+    static void MoveWithXCentered(NativeSprite& sprite, NativeElement& parent, double y, int z) {
+        MoveWithXCentered(sprite, parent, Rect(parent.Size()), y, z);
+    }
+    static void MoveWithYCentered(NativeSprite& sprite, NativeElement& parent, const Rect& bounds, double x, int z) {
+        sprite.SetParent(&parent);
+        PlaceYCentered(sprite, bounds, x, z);
+    }
+    static void MoveWithYCentered(NativeSprite& sprite, NativeElement& parent, double x, int z) {
+        MoveWithYCentered(sprite, parent, Rect(parent.Size()), x, z);
     }
 };
 

@@ -3,6 +3,8 @@
 #include "framework/NumberUtils.h"
 #include "framework/Rect.h"
 
+#include <QLineF>
+
 #include <cmath>
 
 namespace Quenlow {
@@ -21,6 +23,13 @@ Point Point::Within(const Rect& bounds) const {
 Point Point::Lerp(Point from, Point to, double step) {
     const Point way = to - from;
     return way.IsEmpty() ? Empty() : from + way.Scale(step);
+}
+
+std::vector<QLineF> Point::ConvertToNativeLineSegments(const std::vector<Point>& points) {
+    std::vector<QLineF> lines;
+    for (size_t i = 0; i < points.size(); i += 2)
+        lines.emplace_back(points[i].Native(), points[(i + 1) % points.size()].Native());
+    return lines;
 }
 
 QString Point::ToString() const {

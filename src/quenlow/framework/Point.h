@@ -4,6 +4,9 @@
 #include <QString>
 
 #include <limits>
+#include <vector>
+
+class QLineF;
 
 namespace Quenlow {
 
@@ -32,6 +35,8 @@ struct Point {
     Point Within(const Rect& bounds) const;
     /// The place that lies the fraction `step` of the way along.
     static Point Lerp(Point from, Point to, double step);
+    /// Lines between the points, taken two by two; one that is left over is joined to the first.
+    static std::vector<QLineF> ConvertToNativeLineSegments(const std::vector<Point>& points);
 
     QString ToString() const;
 

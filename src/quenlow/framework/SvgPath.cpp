@@ -33,9 +33,14 @@ std::vector<double> ReadNumbers(const QString& text) {
         const QString piece = rest.left(end);
         bool isNumber = false;
         numbers.push_back(QLocale::c().toDouble(piece, &isNumber));
+        const bool isLast = end == rest.size(), hasSeparator = !isLast && rest[end] != '-';
+        // 1: a number that the sign of the next one ends, 2: one before a separator, 3: the last one.
         if (!isNumber)
-            Error::WriteLine("SvgPath: not a number in " + text.trimmed() + " : " + piece);
-        const bool hasSeparator = end < rest.size() && rest[end] != '-';
+            Error::WriteLine(QStringLiteral("SVGUtils.ParceNumbers %1 error: ")
+                                 .arg(isLast         ? 3
+                                      : hasSeparator ? 2
+                                                     : 1) +
+                             text.trimmed() + " : " + piece);
         rest = rest.mid(end + hasSeparator).trimmed();
     }
     return numbers;

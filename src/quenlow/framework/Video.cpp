@@ -2,18 +2,22 @@
 
 #include "engine/Image.h"
 #include "engine/VideoPlayer.h"
+#include "framework/Colors.h"
 #include "framework/Sprite.h"
+#include "framework/Text.h"
 #include "framework/View.h"
 #include "host/Error.h"
 #include "host/ScanManager.h"
 #include "host/Window.h"
+#include "resources/TextResource.h"
+#include "resources/VideoResource.h"
 #include "users/Preferences.h"
 
 namespace Quenlow {
 
 Video::~Video() = default;
 
-void Video::Init(View& view, const QString& filename, const Rect& bounds, bool exitOnClick) {
+void Video::Init(View& view, const QString& filename, const Rect& bounds, bool exitOnClick, bool exitOnKeydown) {
     _player = Make<Engine::VideoPlayer>(filename);
     const Ref<Engine::Image> screen = Make<Engine::Image>();
     screen->SetSource(Make<Engine::Picture>(*_player->Screen(), filename));
@@ -21,6 +25,11 @@ void Video::Init(View& view, const QString& filename, const Rect& bounds, bool e
     SetBounds(bounds.IsEmpty() ? Rect(view.Size()) : bounds);
     SetZ(Sprite::TopMost);
     _exitOnClick = exitOnClick;
+    _exitOnKeydown = exitOnClick || exitOnKeydown;
+}
+
+void Video::Init(View& view, const VideoResource& film, const Rect& bounds, bool exitOnClick, bool exitOnKeydown) {
+    Init(view, film.File(), bounds, exitOnClick, exitOnKeydown);
 }
 
 void Video::Play() {
@@ -76,7 +85,25 @@ TimeSpan Video::Position() const {
 }
 
 void Video::SetPosition(TimeSpan position) {
-    _player->SetPosition(position);
+    _player->SetPosition(IsVideoReadyToSeek() ? position : TimeSpan());
+}
+
+bool Video::IsOk() const {
+    return _player->IsReady();
+}
+
+bool Video::IsVideoReadyToSeek() const {
+    return IsOk() && Duration() > TimeSpan() && Position() > TimeSpan();
+}
+
+void Video::Error(const QString& text) {
+    if (const Ref<Text> before = std::exchange(_error, nullptr))
+        before->Purge();
+    const Ref<View> view = Owner();
+    if (!view)
+        return;
+    _error = Make<Text>(*view, Make<TextResource>(text), view->DefaultFont(), Colors::White());
+    _error->MoveWith(*this, Sprite::TopMost, BoundsFit::Fit, BoundsJustify::MiddleCenter);
 }
 
 void Video::OnFrame() {
@@ -87,8 +114,10 @@ void Video::OnFrame() {
     Window::DelaySleepTimer({});
     if (!_player->AtEnd())
         return;
-    if (const QString problem = _player->Problem(); !problem.isEmpty())
+    if (const QString& problem = _player->Problem(); !problem.isEmpty()) {
         Error::WriteLine("Video.Play " + problem);
+        Error(problem);
+    }
     _finished = true;
     HushScanning(false);
     Ended();
@@ -101,9 +130,9 @@ void Video::OnMouseDown(Point mouse, int clicks) {
 }
 
 bool Video::HandleKeyDown(KeyDownEvent&) {
-    if (_exitOnClick)
+    if (_exitOnKeydown)
         Stop();
-    return _exitOnClick;
+    return _exitOnKeydown;
 }
 
 void Video::OnDestroyed() {

@@ -222,6 +222,19 @@ void View::LayoutView() {
         view->LayoutView();
 }
 
+/// Units on the screen for one in the room, at a distance from the viewer.
+static double SizeAt(double y) {
+    return 10 * 100 / (5.75 * y + 100);
+}
+
+Point View::PerspectiveProjection(double x, double y, double z) const {
+    return {Width() / 2 + x * SizeAt(y), Height() / 2 - z * SizeAt(y)};
+}
+
+Point View::ReversePerspectiveProjection(Point seen, double y) const {
+    return {(seen.X - Width() / 2) / SizeAt(y), (Height() / 2 - seen.Y) / SizeAt(y)};
+}
+
 // --- Life ---
 
 void View::SetMainFunction(std::function<void()> start) {

@@ -85,6 +85,11 @@ public:
     /// Has the view and all views in it laid out anew in this frame.
     void SetDirtyLayout() { _dirtyLayout = true; }
     virtual void OnLayoutView(const Rect&) {}
+    /// Where a place in the room behind the screen is seen: x to the right, y away from the viewer, z upward, all from
+    /// the middle of the view.
+    Point PerspectiveProjection(double x, double y, double z) const;
+    /// The x and z of what is seen at a point, when its y is known.
+    Point ReversePerspectiveProjection(Point seen, double y) const;
 
     // --- Life ---
 

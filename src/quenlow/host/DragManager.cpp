@@ -128,7 +128,7 @@ void DragManager::EndDrag(NativeElement& element, Point point) {
     _dragItem = nullptr;
     sprite->SetZ(_startZ);
     Ref<IDropTarget> target = TargetAt(point);
-    if (!target)
+    if (!target && !point.IsEmpty())
         target = TargetUnder(sprite->Bounds());
     const bool taken = target && target->HandleDrop(*sprite);
     if (!taken && ReturnSpeed > 0 && !sprite->Destroyed())

@@ -55,10 +55,11 @@ const std::vector<int>& EventKeys() {
     return keys;
 }
 
-KeyModifiers HeldModifiers(const Engine::Input& input) {
+/// The modifiers with which a key went down in this frame.
+KeyModifiers ModifiersOf(const Engine::Input& input, int key) {
     using namespace Engine;
-    const auto held = [&input](int left, int right, KeyModifiers modifier) {
-        return input.KeyHeld(left) || input.KeyHeld(right) ? modifier : KeyModifiers::None;
+    const auto held = [&input, key](int left, int right, KeyModifiers modifier) {
+        return input.KeyWentDownWith(key, left) || input.KeyWentDownWith(key, right) ? modifier : KeyModifiers::None;
     };
     return held(KeyLeftAlt, KeyRightAlt, KeyModifiers::Alt) | held(KeyLeftShift, KeyRightShift, KeyModifiers::Shift) |
            held(KeyLeftControl, KeyRightControl, KeyModifiers::Control) |
@@ -176,11 +177,10 @@ void KeyInfo::CheckForKeyEvents(EventManager& events) {
     auto& repeatAt = Window::State<HeldKeys>().repeatAt;
 
     if (input.AnyKeyWentDown()) {
-        const KeyModifiers modifiers = HeldModifiers(input);
         for (const int code : EventKeys()) {
             if (!input.KeyWentDown(code))
                 continue;
-            const KeyInfo key(code, modifiers);
+            const KeyInfo key(code, ModifiersOf(input, code));
             // Down again before its release was seen: that is a repeat, sent below.
             if (const auto held = repeatAt.find(key); held != repeatAt.end()) {
                 held->second = TimeSpan::min();

@@ -166,7 +166,7 @@ void Window::CheckPointer() {
     if (input.PointerWentDown())
         Engine::Guarded("pointer down", [this] { OnMouseDown(_mousePosition); });
     if (input.PointerWentUp())
-        Engine::Guarded("pointer up", [this] { OnMouseUp(_mousePosition); });
+        Engine::Guarded("pointer up", [&] { OnMouseUp(input.PointerWasLost() ? Point::Empty() : _mousePosition); });
 }
 
 void Window::OnLateFrame() {

@@ -235,6 +235,9 @@ void Window::OnMouseMove(Point mouse) {
 }
 
 void Window::OnMouseUp(Point mouse) {
+    // A press that was lost is no stroke.
+    if (mouse.IsEmpty())
+        EndGesture();
     const PointerTarget target = FindPointerTarget(mouse);
     if (target.element) {
         ContinueGesture(*target.element, mouse);

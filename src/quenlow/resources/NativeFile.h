@@ -18,6 +18,12 @@ public:
     /// Opens a file in the program made for it. False when there is none.
     static bool FileLaunch(const QString& path);
 
+    /// The program runs as it was installed by its people, without a store's fences.
+    static bool IsSandboxed() { return false; }
+    static bool IsFromAppStore() { return false; }
+    /// Asks for leave to see the device's collection of photos. False where nobody needs to be asked.
+    static bool GetPhotoAuthorization(const std::function<void(bool authorized)>&) { return false; }
+
     /// A photo the right way up, no larger than the program needs it; null for a file that is no picture.
     static Ref<Engine::Texture> ReadPhoto(const QString& file);
     /// Brings the photos of one page, counted from 0, the newest first, one in each frame. Only the last request is

@@ -8,6 +8,7 @@
 #include "resources/Embedded.h"
 #include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
+#include "resources/VideoResource.h"
 
 namespace Quenlow {
 
@@ -136,6 +137,10 @@ Ref<Engine::Clip> ResourceFile::GetSound(const SoundResource& resource) {
     }
     const QByteArray content = Engine::Assets::Read(resource.AssetPath(), Engine::AssetKind::Sound);
     return content.isNull() ? nullptr : Engine::Clip::Decode(content, resource.FullPathname());
+}
+
+QString ResourceFile::GetVideo(const VideoResource& resource) {
+    return resource.File();
 }
 
 Ref<Engine::Font> ResourceFile::GetFont(const FontResource& resource) {

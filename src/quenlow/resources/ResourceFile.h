@@ -20,6 +20,7 @@ class FontResource;
 class Resource;
 class SoundResource;
 class SpriteResource;
+class VideoResource;
 class XmlDocument;
 
 /// The language that the device is set to.
@@ -55,6 +56,8 @@ public:
     virtual std::map<QString, Ref<Engine::Picture>> GetSpriteLayers(const QString& folder, const Layers& layers);
     /// Speech is looked for in the chosen language first, also under what it says.
     virtual Ref<Engine::Clip> GetSound(const SoundResource& resource);
+    /// Where a packaged film lies.
+    virtual QString GetVideo(const VideoResource& resource);
     /// A missing typeface is replaced by the program's own.
     virtual Ref<Engine::Font> GetFont(const FontResource& resource);
     virtual QByteArray GetBytes(const Resource& resource);

@@ -9,6 +9,8 @@ class VideoResource : public Resource {
 public:
     void Init(const QString& filename, int nativeWidth, int nativeHeight);
 
+    /// Where the film lies in the package; empty when it isn't there.
+    QString File() const;
     int NativeWidth() const { return _nativeWidth; }
     int NativeHeight() const { return _nativeHeight; }
 

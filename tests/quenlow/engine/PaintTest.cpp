@@ -98,7 +98,7 @@ TEST(Paint, MeasuresTextAsItIsDrawn) {
     const TextMeasure wrapped = TextGraphic::MeasureOf(look);
     EXPECT_EQ(wrapped.lines.size(), 2u);
     EXPECT_EQ(wrapped.size, QSizeF(look.width, 2 * line.size.height() + 2));
-    EXPECT_EQ(look.text.mid(wrapped.lines[1].firstCharacter, 1).isEmpty(), false);
+    EXPECT_EQ(look.text[wrapped.lines[1].firstCharacter - 1], ' ') << "lines end between words";
 
     look.text = "";
     EXPECT_EQ(TextGraphic::MeasureOf(look).lines.size(), 1u) << "an empty text is one line high";

@@ -64,6 +64,22 @@ TEST_F(VoiceTest, PausesJumpsAndRepeats) {
     EXPECT_NEAR(voice->Position(), 0.06, 1e-9);
 }
 
+TEST_F(VoiceTest, RestsWhileTheProgramIsInTheBackground) {
+    voice->SetClip(Silence(2));
+    voice->Play();
+    stage.Run(160ms);
+    stage.Scene().SetInFront(false);
+    stage.Run(30s);
+    EXPECT_TRUE(voice->IsPlaying());
+    const double rested = voice->Position();
+    // The tablet wakes the program after a long sleep without any frame.
+    stage.Device().now += 1h;
+    stage.Scene().SetInFront(true);
+    stage.Run(160ms);
+    EXPECT_NEAR(rested, 0.16, 0.02);
+    EXPECT_NEAR(voice->Position(), rested + 0.16, 0.02);
+}
+
 TEST(ClipTest, WhatIsNoSoundIsLoggedAndGivesNone) {
     QStringList log;
     Log::SetHook([&](LogKind, const QString& text) { log.push_back(text); });

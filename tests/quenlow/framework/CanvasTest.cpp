@@ -62,6 +62,12 @@ TEST(Canvas, DrawsFromTheTopAndCutsOffTheRest) {
         {"thin",
          [&](Canvas& c) { c.AddLine(0, 3, 9, 3, red, 0.5); },
          {"......", "......", "......", "......", "......"}},
+        {"in pixels from below",
+         [&](Canvas& c) {
+             c.NativeLine(0, 0, 3, 1, red);
+             c.NativeHorizontalLine(2, 4, 4, blue);
+         },
+         {"..bb..", "......", "......", "..rr..", "rr...."}},
         {"replaces",
          [&](Canvas& c) {
              c.Fill(red);

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QLineF>
+
 #include <cmath>
 #include <numbers>
 #include <set>
@@ -122,6 +124,11 @@ TEST(Geometry, RectanglesAreReadFromText) {
 TEST(Geometry, AnglesStartAtTheTopAndRunClockwise) {
     ExpectSame(Point(0, -10), PointUtils::CirclePoint({}, 10, 0));
     ExpectSame(Point(10, 0), PointUtils::CirclePoint({}, 10, NumberUtils::DegreesToRadians(90)));
+}
+
+TEST(Geometry, LinesJoinPointsTwoByTwo) {
+    const std::vector<QLineF> lines = Point::ConvertToNativeLineSegments({{0, 0}, {1, 2}, {3, 4}});
+    EXPECT_EQ(lines, (std::vector<QLineF>{{0, 0, 1, 2}, {3, 4, 0, 0}}));
 }
 
 TEST(Geometry, CellsAreComparedByTheirPlaceInTheGrid) {

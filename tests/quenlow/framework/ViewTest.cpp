@@ -1,6 +1,7 @@
 #include "Stage.h"
 #include "host/TestWindow.h"
 
+#include "controls/GelButton.h"
 #include "controls/ModalDialog.h"
 #include "controls/NativeControl.h"
 #include "engine/Texture.h"
@@ -135,6 +136,10 @@ TEST_F(ViewTest, LeavesNothingBehind) {
         view->SetMainFunction([] {});
         stage.Frame(2);
         view->Close();
+        stage.Frame(2);
+        // An answer that comes late shows itself on a page that is gone.
+        Make<GelButton>(*view, GelColor::Blue, ButtonStyle::Pill, Make<TextResource>("late"));
+        Make<View>(*view);
         stage.Frame(2);
     }
     EXPECT_EQ(Object::LiveCount(), before);

@@ -1,0 +1,128 @@
+#include "controls/TypingTest.h"
+
+#include "controls/GelButton.h"
+#include "engine/Desktop.h"
+#include "host/DragManager.h"
+
+#include <QCoreApplication>
+#include <QKeyEvent>
+#include <QTouchEvent>
+
+namespace Quenlow {
+namespace {
+
+/// What the system reports to the program's window.
+struct DesktopTest : TypingTest {
+    void Send(QEvent&& event) { QCoreApplication::sendEvent(&screen, &event); }
+
+    void SendKey(QEvent::Type type, int key, Qt::KeyboardModifiers modifiers, quint32 place, const QString& text) {
+        Send(QKeyEvent(type, key, modifiers, place, 0, 0, text));
+    }
+    /// Types a character as keyboards do, all within a frame, and lets Shift go first, as quick fingers do.
+    void TypeKey(QChar character, bool shift, bool altGr) {
+        const quint32 place = 100 + character.unicode();
+        const int key = character.toUpper().unicode();
+        if (shift)
+            SendKey(QEvent::KeyPress, Qt::Key_Shift, {}, 50, {});
+        const Qt::KeyboardModifiers held = shift ? Qt::ShiftModifier : altGr ? Qt::GroupSwitchModifier : Qt::NoModifier;
+        SendKey(QEvent::KeyPress, key, held, place, character);
+        if (shift)
+            SendKey(QEvent::KeyRelease, Qt::Key_Shift, held, 50, {});
+        SendKey(QEvent::KeyRelease, shift ? Qt::Key_2 : key, {}, place, {});
+        stage.Frame();
+    }
+
+    void Mouse(QEvent::Type type, QPointF at, Qt::MouseButton button = Qt::NoButton) {
+        Send(QMouseEvent(type, at, at, button, button, {}));
+        stage.Frame();
+    }
+
+    Engine::DesktopWindow screen{stage.Scene(), "Test"};
+};
+
+TEST_F(DesktopTest, EveryKeyboardTypesWhatItsKeysSay) {
+    const QString capitals = "ON", text = "o.neil_1@school.ca O'N #7/+=&<\"";
+    const struct {
+        const char* keyboard;
+        QString withShift, withAltGr;
+    } cases[] = {
+        {"US", capitals + "_@#+&<\"", ""},
+        {"US with Caps Lock", "neilschoolca_@#+&<\"", ""},
+        {"UK", capitals + "_@+&<\"", ""},
+        {"German", capitals + "_'/=&\"", "@"},
+        {"Canadian French", capitals + "_'/+&\"", "@"},
+        {"French", capitals + ".17/+", "@#"},
+    };
+    for (const auto& c : cases) {
+        const Ref<TextBox> box = AddBox(TextBoxType::Full);
+        box->Focus();
+        for (const QChar character : text)
+            TypeKey(character, c.withShift.contains(character), c.withAltGr.contains(character));
+        stage.Run(1s);
+        EXPECT_EQ(box->Text(), text) << c.keyboard;
+        box->Purge();
+    }
+}
+
+TEST_F(DesktopTest, APressThatTheSystemTakesAwayChoosesNothing) {
+    struct Page : View, ICommandHandler {
+        bool HandleCommand(const CommandInfo& info) override { return info == press && ++presses; }
+        const CommandInfo press = CommandInfo::Create();
+        int presses = 0;
+    };
+    dialog->Purge();
+    stage.Run(1s);
+    const Ref<Page> page = Make<Page>(*window);
+    const Ref<GelButton> button =
+        Make<GelButton>(*page, GelColor::Blue, ButtonStyle::Pill, Make<TextResource>("Press"));
+    button->Place(200, 200);
+    button->SetCommand(page->press);
+    const Ref<NativeSprite> coin = Make<NativeSprite>(*page, Size(60, 60));
+    coin->Place(600, 300, 5);
+    const Ref<DragManager> drags = Make<DragManager>(*page);
+    drags->AddDrag(*coin);
+    stage.Frame();
+
+    for (int i = 0; i < 2; ++i) {
+        stage.MouseDown(250, 220, 1);
+        Send(QTouchEvent(QEvent::TouchCancel));
+        stage.Run(1s);
+        EXPECT_EQ(page->presses, i);
+
+        stage.MouseDown(620, 320, 1);
+        stage.Scene().Input().StorePointer(1, Engine::Input::Phase::Move, {700, 400});
+        stage.Frame();
+        EXPECT_EQ(drags->DragItem(), coin);
+        Send(QTouchEvent(QEvent::TouchCancel));
+        stage.Run(5s);
+        EXPECT_FALSE(drags->IsDragging());
+        EXPECT_EQ(coin->Location(), Point(600, 300));
+
+        stage.MouseDown(250, 220, 1);
+        stage.MouseUp(250, 220, 1);
+        stage.Run(1s);
+        EXPECT_EQ(page->presses, i + 1) << "the next press counts";
+    }
+}
+
+TEST_F(DesktopTest, AMouseThatIsAwayLightsNothing) {
+    dialog->Purge();
+    const Ref<View> page = Make<View>(*window);
+    const Ref<NativeSprite> sprite = Make<NativeSprite>(*page, Size(100, 100));
+    stage.Frame();
+    const QPointF inside(50, 50), outside(300, 300);
+    Mouse(QEvent::MouseMove, inside);
+    EXPECT_TRUE(sprite->Rollover());
+    Send(QEvent(QEvent::Leave));
+    stage.Frame();
+    EXPECT_FALSE(sprite->Rollover());
+
+    Mouse(QEvent::MouseButtonPress, inside, Qt::LeftButton);
+    EXPECT_TRUE(sprite->Rollover());
+    Mouse(QEvent::MouseMove, outside);
+    EXPECT_FALSE(sprite->Rollover()) << "also while its button is down";
+    Mouse(QEvent::MouseButtonRelease, outside, Qt::LeftButton);
+}
+
+}
+}
