@@ -71,14 +71,20 @@ Block Join(std::vector<Block> blocks) {
     return whole;
 }
 
+/// Something that a switch can choose, and that has no control of its own for the keys.
+bool NeedsTarget(const NativeElement& element) {
+    const auto isControl = [](const Ref<NativeElement>& child) { return bool(child.As<NativeControl>()); };
+    const auto* item = dynamic_cast<const IScannable*>(&element);
+    return item && item->WantsToScan() && !dynamic_cast<const NativeControl*>(&element) &&
+           std::ranges::none_of(element.ChildElements(), isControl);
+}
+
 void Collect(const NativeElement& above, const NativeControl* from, std::vector<Block>& blocks) {
     for (const Ref<NativeElement>& child : above.ChildElements()) {
         if (!child->Visible())
             continue;
-        const Ref<IScannable> item = child.As<IScannable>();
-        const bool isTarget = item && item->WantsToScan() && !child.As<NativeControl>();
         const Ref<NativeControl> control =
-            isTarget ? KeyTarget::Of(*child.As<NativeSprite>()) : child.As<NativeControl>();
+            NeedsTarget(*child) ? KeyTarget::Of(*child.As<NativeSprite>()) : child.As<NativeControl>();
         if (control && (control.Get() == from || TakesFocus(*control)))
             blocks.push_back({control->NativeControl::ActualBounds(), {control}});
         const bool holdsControls = child.As<View>() || child.As<IDialogItemOwner>();
