@@ -112,6 +112,8 @@ void HttpRequest::Init(const QUrl& url, const HttpForm& form) {
     const bool hasFile = !form.fileField.isEmpty();
     request.setHeader(QNetworkRequest::ContentTypeHeader,
                       hasFile ? "multipart/form-data; boundary=" + boundary : "application/x-www-form-urlencoded");
+    for (const auto& [name, value] : form.headers)
+        request.setRawHeader(name, value);
     const auto body = std::make_shared<Body>(hasFile ? MultiPart(form, boundary) : UrlEncoded(form));
     _body = body;
     Follow(Network().post(request, body.get()));

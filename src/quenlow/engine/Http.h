@@ -21,6 +21,8 @@ struct HttpForm {
     std::vector<std::pair<QString, QString>> fields;
     QString fileField;
     QByteArray file;
+    /// Lines of the request's head, such as a key that the server asks for.
+    std::vector<std::pair<QByteArray, QByteArray>> headers = {};
 };
 
 /// A question to a web server. Ask once per frame whether there is news; nothing here waits. Whoever lets go of it

@@ -126,6 +126,11 @@ bool Window::IsUpdateCheckDue() const {
     return !HubId().isEmpty() && now > _systemPreferences->LastUpdate() + 7 * TicksPerDay;
 }
 
+void Window::OnUpdateChecked() {
+    _systemPreferences->SetLastUpdate(Ticks(Engine::Scene::Current()->Device().Today()));
+    _systemPreferences->Save(true);
+}
+
 // --- Frames ---
 
 void Window::OnFrame() {

@@ -205,6 +205,8 @@ public:
     virtual void PrintResults(Results& results);
     virtual void PrintHubResults(HubResult& result);
     virtual void OnAchievement(Achievement& achievement);
+    /// The hub has told whether there is an update. It is asked again in a week.
+    void OnUpdateChecked();
 
     bool HandleCommand(const CommandInfo& command) override;
     void ViewClosing(View& view) override;

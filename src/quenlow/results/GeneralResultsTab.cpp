@@ -8,6 +8,7 @@
 #include "framework/Text.h"
 #include "host/Window.h"
 #include "resources/SystemLanguage.h"
+#include "results/ResultsSource.h"
 
 #include <algorithm>
 
@@ -29,8 +30,8 @@ QString Join(QStringList parts) {
 
 GeneralResultsTab::~GeneralResultsTab() = default;
 
-void GeneralResultsTab::Init(Quenlow::TabControl& tabs, UserIcon* user) {
-    ResultsTab::Init(tabs, user, Results::DataType::General);
+void GeneralResultsTab::Init(Quenlow::TabControl& tabs, ResultsSource& source) {
+    ResultsTab::Init(tabs, source);
     _view = AddButton(Texts::View(), Texts::HelpText::ViewHelp(), Gap);
     _print = AddButton(Texts::Print(), Texts::HelpText::PrintHelp(), _view->Bounds().Bottom() + Gap);
     List()->SetDoubleClickHandler(_view);
@@ -41,8 +42,9 @@ void GeneralResultsTab::Init(Quenlow::TabControl& tabs, UserIcon* user) {
 
 void GeneralResultsTab::Sort(std::vector<Ref<Results>>& results) const {
     // The newest first, below its activity unless only dates count.
-    std::ranges::stable_sort(results, [byDate = _sortByDate->Selected()](const auto& a, const auto& b) {
-        const int order = byDate ? 0 : a->GetSortString().localeAwareCompare(b->GetSortString());
+    const auto nameOf = [](const Results& each) { return each.ProgramTitle + ' ' + each.GetSortString(); };
+    std::ranges::stable_sort(results, [&, byDate = _sortByDate->Selected()](const auto& a, const auto& b) {
+        const int order = byDate ? 0 : nameOf(*a).localeAwareCompare(nameOf(*b));
         return order != 0 ? order < 0 : a->StartTime > b->StartTime;
     });
 }
@@ -60,10 +62,12 @@ Ref<ScrollListTreeItem> GeneralResultsTab::GroupOf(const Results& results) {
 }
 
 Ref<NativeSprite> GeneralResultsTab::ScoreLine(const Results& results, double dateWidth) {
-    if (_sortByDate->Selected())
-        return Make<Text>(
-            *this, Make<TextResource>(Join({results.Activity, results.Category,
-                                            Results::ShortTimeString(results.StartTime), results.GetScoreString()})));
+    if (_sortByDate->Selected()) {
+        const QString program = Source()->HasPrograms() ? results.ProgramTitle : QString();
+        const QString time = Results::ShortTimeString(results.StartTime);
+        return Make<Text>(*this, Make<TextResource>(Join(
+                                     {program, results.Activity, results.Category, time, results.GetScoreString()})));
+    }
     const Ref<StackPanel> line = Make<StackPanel>(*this, StackDirection::Horizontal, 0);
     line->Add(Make<Text>(*this, Make<TextResource>(results.GetDateString(true)), dateWidth, TextJustify::Left));
     line->Add(Make<Text>(*this, Make<TextResource>(results.GetScoreString())));
@@ -87,11 +91,11 @@ QString GeneralResultsTab::SelectedName() const {
 bool GeneralResultsTab::HandleCommand(const CommandInfo& info) {
     const Ref<Results> selected = SelectedResults();
     if (selected && info == _view->Command())
-        Window()->ViewResults(*selected, true);
+        Source()->View(*Window(), *selected);
     else if (selected && info == _print->Command())
-        Window()->PrintResults(*selected);
+        Source()->Print(*Window(), *selected);
     else if (info == _sortByDate->SelectionCommand())
-        LoadResults();
+        ShowResults();
     else
         return ResultsTab::HandleCommand(info);
     return true;

@@ -9,7 +9,7 @@ class CheckBox;
 /// Lists all that was answered by hand, by activity or by day. Each run can be looked at and printed.
 class GeneralResultsTab : public ResultsTab {
 public:
-    void Init(Quenlow::TabControl& tabs, UserIcon* user);
+    void Init(Quenlow::TabControl& tabs, ResultsSource& source);
 
     bool HandleCommand(const CommandInfo& info) override;
 

@@ -63,6 +63,8 @@ pugi::xml_node ResultGroup::Serialize(pugi::xml_node parent) const {
 }
 
 void ResultGroup::Deserialize(const pugi::xml_node& element) {
+    _items.clear();
+    Partial = Total = 0;
     for (const pugi::xml_node& child : element)
         if (const Ref<ResultItem> item = GetItem(child))
             Add(*item);

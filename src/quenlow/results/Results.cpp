@@ -2,8 +2,11 @@
 
 #include "engine/Scene.h"
 #include "host/Error.h"
+#include "host/Window.h"
 #include "host/XmlDocument.h"
 #include "host/XmlUtils.h"
+#include "hub/HubRequest.h"
+#include "results/HubResults.h"
 #include "results/XmlDataRepository.h"
 #include "users/HubSync.h"
 #include "users/UserIcon.h"
@@ -13,6 +16,35 @@
 #include <string_view>
 
 namespace Quenlow {
+
+namespace {
+
+Engine::Routine Update(Ref<Results> results) {
+    const QString student = results->User ? results->User->HubStudentId : QString();
+    if (student.isEmpty() || Window::MainWindow()->HubId().isEmpty())
+        co_return;
+    HubResult run;
+    run.results_id = results->Id;
+    const AuroraRequest findRun = HubRows::Find(run, {"results_id"});
+    const HubReply found = co_await HubRequest(findRun);
+    run = found.First<HubResult>();
+    const bool isCurrent = !results->Items().empty() && run.problems == results->Problems &&
+                           run.date.secsTo(results->StartTime.toUTC()) == 0;
+    if (found.Failed())
+        Error::WriteLine("Results.UpdateFromHub failed: " + found.error);
+    if (!found.Found() || isCurrent)
+        co_return;
+    const AuroraRequest findItems = HubResults::ItemsOf(run.results_id);
+    const HubReply items = co_await HubRequest(findItems);
+    if (items.Failed()) {
+        Error::WriteLine("Results.UpdateFromHub failed: " + items.error);
+        co_return;
+    }
+    HubResults::Add(*results, items.All<HubResultItem>());
+    results->Store(false);
+}
+
+}
 
 Results::~Results() = default;
 
@@ -66,10 +98,8 @@ void Results::Load() {
         return;
     // What can't be read leaves the numbers of the log as they are.
     const Ref<XmlDocument> file = XmlDataRepository::LoadResultsXml(*this);
-    if (!file->Root())
-        return;
-    Problems = 0;
-    Deserialize(file->Root());
+    if (file->Root())
+        Deserialize(file->Root());
 }
 
 pugi::xml_node Results::Serialize(pugi::xml_node parent) const {
@@ -80,9 +110,16 @@ pugi::xml_node Results::Serialize(pugi::xml_node parent) const {
 }
 
 void Results::Deserialize(const pugi::xml_node& element) {
+    Problems = 0;
     Activity = XmlUtils::GetAttribute(element, "activity", Activity);
     Hub_AllUploaded = XmlUtils::GetBoolAttribute(element, "Hub_AllUploaded", false);
     ResultGroup::Deserialize(element);
+}
+
+// On the hub
+
+Engine::Routine Results::UpdateFromHub() {
+    return Update(this);
 }
 
 // As people read it

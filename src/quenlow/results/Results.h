@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Routine.h"
 #include "host/CommandInfo.h"
 #include "results/ResultGroup.h"
 
@@ -62,6 +63,8 @@ public:
     bool Store(bool setTime = true);
     /// Reads the answers, unless they are there already.
     void Load();
+    /// Adds what other devices have sent to the hub since, and stores it.
+    Engine::Routine UpdateFromHub();
     /// Writes everything into the error log.
     void DebugOutput() const;
 

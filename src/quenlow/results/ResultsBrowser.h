@@ -4,6 +4,8 @@
 
 namespace Quenlow {
 
+struct HubResultStudent;
+class ResultsSource;
 class UserIcon;
 
 /// The teacher's list of all that a student did. Recorded answers have a page of their own, which is there only for
@@ -13,6 +15,12 @@ public:
     /// The current user's.
     void Init(Quenlow::Window& window);
     void Init(Quenlow::Window& window, TextResource* title, UserIcon* user);
+    /// What the hub has of a student, from all devices and programs.
+    void Init(Quenlow::Window& window, const HubResultStudent& student);
+
+private:
+    /// `voice` may be null.
+    void Init(Quenlow::Window& window, TextResource* title, ResultsSource& general, ResultsSource* voice);
 };
 
 }

@@ -7,8 +7,7 @@
 #include "controls/TabControl.h"
 #include "host/Window.h"
 #include "resources/SystemLanguage.h"
-#include "results/XmlDataRepository.h"
-#include "users/UserIcon.h"
+#include "results/ResultsSource.h"
 
 namespace Quenlow {
 
@@ -23,11 +22,10 @@ constexpr double Footer = 40;
 
 ResultsTab::~ResultsTab() = default;
 
-void ResultsTab::Init(Quenlow::TabControl& tabs, UserIcon* user, Results::DataType type) {
+void ResultsTab::Init(Quenlow::TabControl& tabs, ResultsSource& source) {
     TabView::Init(tabs);
     SetDefaultFontColor(tabs.DefaultFontColor());
-    _user = user;
-    _type = type;
+    _source = &source;
     _ok = Make<GelButton>(*this, GelColor::Green, ButtonStyle::Pill, Texts::Ok());
     _ok->Place(Width() - Gap - _ok->Width(), Height() - Gap - _ok->Height(), PartZ);
     _deleteAll = AddButton(Texts::DeleteAll(), Texts::HelpText::DeleteAllHelp(), _ok->Y() - Gap - _ok->Height());
@@ -47,32 +45,46 @@ Ref<Button> ResultsTab::AddButton(TextResource* caption, TextResource* help, dou
 // The list
 
 void ResultsTab::LoadResults() {
-    ShowResults(_user ? XmlDataRepository::GetResults(*_user, _type) : std::vector<Ref<Results>>());
+    ShowMessage(Texts::LoadingResults());
+    _source->Load([waiting = Weak<ResultsTab>(this)](const std::vector<Ref<Results>>* results) {
+        const Ref<ResultsTab> tab = waiting.Live();
+        if (!tab)
+            return;
+        if (!results)
+            return tab->ShowMessage(Texts::ConnectionFailed());
+        tab->_results = *results;
+        tab->ShowResults();
+    });
 }
 
-void ResultsTab::ShowResults(const std::vector<Ref<Results>>& results) {
+void ResultsTab::ShowResults() {
+    if (_results.empty())
+        return ShowMessage(Texts::NoResults());
     _list->Clear();
-    std::vector<Ref<Results>> sorted = results;
-    Sort(sorted);
-    for (const Ref<Results>& each : sorted)
-        AddRow(*each);
+    Sort(_results);
+    for (const Ref<Results>& results : _results)
+        AddRow(*results);
     _list->Expand();
     _list->EnsureItemVisible(0);
-    ShowIfEmpty();
+    _list->SetWantsSelection(true);
+    OnSelectionChange();
 }
 
-void ResultsTab::ShowIfEmpty() {
-    _hasResults = _list->Count() > 0;
-    if (!_hasResults)
-        Make<ScrollListItem>(*_list, Texts::NoResults());
-    _list->SetWantsSelection(_hasResults);
+void ResultsTab::ShowMessage(TextResource* message) {
+    _list->Clear();
+    Make<ScrollListItem>(*_list, message);
+    _list->SetWantsSelection(false);
     OnSelectionChange();
 }
 
 Ref<ScrollListTreeItem> ResultsTab::GroupOf(const Results& results) {
-    Ref<ScrollListTreeItem> group = Group(nullptr, results.Activity);
-    for (const QString& part : results.Category.split('/', Qt::SkipEmptyParts))
-        group = Group(group, part);
+    QStringList names = results.Category.split('/', Qt::SkipEmptyParts);
+    names.prepend(results.Activity);
+    if (_source->HasPrograms())
+        names.prepend(results.ProgramTitle);
+    Ref<ScrollListTreeItem> group;
+    for (const QString& name : names)
+        group = Group(group, name);
     return group;
 }
 
@@ -135,7 +147,19 @@ void ResultsTab::DeleteSelected() {
         rows = _list->DescendantsOf(*group);
     for (const Ref<ScrollListItem>& each : rows)
         if (const Ref<Results> results = each->Info().As<Results>())
-            XmlDataRepository::Delete(*results);
+            _source->Delete(*results, [waiting = Weak<ResultsTab>(this), results] {
+                if (const Ref<ResultsTab> tab = waiting.Live())
+                    tab->Remove(*results);
+            });
+}
+
+void ResultsTab::Remove(const Results& results) {
+    Ref<ScrollListItem> row = _list->FindItemByInfo(results);
+    if (!row)
+        return;
+    std::erase_if(_results, [&](const Ref<Results>& each) { return each == &results; });
+    if (_results.empty())
+        return ShowMessage(Texts::NoResults());
     // Groups go with their last row.
     while (const Ref<ScrollListTreeItem> group = row->ParentItem()) {
         if (group->Children().size() > 1)
@@ -143,7 +167,7 @@ void ResultsTab::DeleteSelected() {
         row = group;
     }
     _list->Remove(row, true);
-    ShowIfEmpty();
+    OnSelectionChange();
 }
 
 }

@@ -9,6 +9,7 @@
 namespace Quenlow {
 
 class Button;
+class ResultsSource;
 class ScrollList;
 class ScrollListItem;
 class ScrollListTreeItem;
@@ -18,8 +19,7 @@ class TextResource;
 /// can all runs of a group.
 class ResultsTab : public TabView, public ICommandHandler {
 public:
-    /// Without a user, as for the guest, there are no results.
-    void Init(Quenlow::TabControl& tabs, UserIcon* user, Results::DataType type);
+    void Init(Quenlow::TabControl& tabs, ResultsSource& source);
 
     bool HandleCommand(const CommandInfo& info) override;
     bool OnOk() override { return true; }
@@ -33,11 +33,12 @@ protected:
     /// In the column beside the list.
     Ref<Button> AddButton(TextResource* caption, TextResource* help, double y);
     const Ref<ScrollList>& List() const { return _list; }
-    bool HasResults() const { return _hasResults; }
+    bool HasResults() const { return !_results.empty(); }
+    const Ref<ResultsSource>& Source() const { return _source; }
 
-    /// Reads the runs and shows them.
+    /// Has the runs brought, and shows them when they are there.
     void LoadResults();
-    void ShowResults(const std::vector<Ref<Results>>& results);
+    void ShowResults();
     virtual void Sort(std::vector<Ref<Results>>&) const {}
     virtual void AddRow(Results& results) = 0;
     /// The row of a tree below which the run belongs; made when it is missing.
@@ -53,14 +54,16 @@ protected:
     virtual void OnDelete(ScrollListItem&) {}
 
 private:
-    void ShowIfEmpty();
+    /// In place of the runs.
+    void ShowMessage(TextResource* message);
     void AskToDelete();
     void DeleteSelected();
+    /// Takes a run out of the list that is gone where it came from.
+    void Remove(const Results& results);
 
-    Ref<UserIcon> _user;
-    Results::DataType _type = Results::DataType::General;
+    Ref<ResultsSource> _source;
+    std::vector<Ref<Results>> _results;
     Ref<ScrollList> _list;
-    bool _hasResults = false;
     Ref<Button> _delete, _deleteAll, _ok;
     CommandInfo _deleteConfirmed = CommandInfo::Create();
 };

@@ -36,11 +36,35 @@ QString Hours(int minutes) {
     return QStringLiteral("%1:%2").arg(minutes / 60).arg(minutes % 60, 2, 10, QChar('0'));
 }
 
+class DeviceUsage : public UsageSource {
+public:
+    void Init() {}
+
+    void GetMonths(std::function<void(const std::vector<QDate>*)> result) override {
+        const std::vector<QDate> months = Usage::GetMonths();
+        result(&months);
+    }
+    void GetData(QDate month, std::function<void(const std::vector<Record>*)> result) override {
+        std::vector<Record> records;
+        for (const UsageData& data : Usage::GetData(month))
+            records.push_back({data.Day, data.Minutes(), data.Users()});
+        result(&records);
+    }
+    void Delete(QDate month, std::function<void()> deleted) override {
+        Usage::Delete(month);
+        deleted();
+    }
+};
+
 }
 
 UsageDialog::~UsageDialog() = default;
 
 void UsageDialog::Init(Quenlow::Window& window) {
+    Init(window, *Make<DeviceUsage>());
+}
+
+void UsageDialog::Init(Quenlow::Window& window, UsageSource& source) {
     const Ref<TextResource> title = TextResource::Concat(window.ProgramTitle(), QString("-"), Texts::Usage());
     ModalDialog::Init(window, title, DialogSize.Width, DialogSize.Height);
     SetCloseButton(true);
@@ -56,8 +80,8 @@ void UsageDialog::Init(Quenlow::Window& window) {
     _total = Make<Text>(*this, TextResource::Empty(), LookAndFeel::Fonts::DialogText(), Colors::DarkGray());
     _total->Place(left + 2 * Margin, _chart->Bounds().Bottom() - 36, PartZ);
 
-    _months = Usage::GetMonths();
-    ShowMonth(int(_months.size()) - 1);
+    _source = &source;
+    LoadMonths();
 }
 
 void UsageDialog::AddButtons() {
@@ -93,17 +117,28 @@ int UsageDialog::LastUpTo(QDate month) const {
     return last;
 }
 
+void UsageDialog::LoadMonths() {
+    ShowMonth(-1);
+    ShowMessage(Texts::LoadingResults());
+    _source->GetMonths([waiting = Weak<UsageDialog>(this)](const std::vector<QDate>* months) {
+        const Ref<UsageDialog> dialog = waiting.Live();
+        if (!dialog)
+            return;
+        if (!months)
+            return dialog->ShowMessage(Texts::ConnectionFailed());
+        dialog->_months = *months;
+        dialog->ShowMonth(int(months->size()) - 1);
+    });
+}
+
 void UsageDialog::ShowMonth(int index) {
     _shown = index;
     _previous->SetVisible(index > 0);
     _next->SetVisible(index + 1 < int(_months.size()));
-    for (const Ref<GelButton>& button : {_delete, _print})
-        button->SetActive(index >= 0);
     if (index < 0) {
         for (const Ref<DropList>& list : {_year, _month, _user})
             Fill(*list, {});
-        _chart->Clear(Colors::White());
-        return _total->SetValue(Texts::NoResults());
+        return ShowMessage(Texts::NoResults());
     }
 
     const QDate shown = _months[size_t(index)];
@@ -116,19 +151,40 @@ void UsageDialog::ShowMonth(int index) {
     years.removeDuplicates();
     Fill(*_year, years, shown.toString("yyyy"));
     Fill(*_month, months, shown.toString("MM"));
-    ShowRecords(Usage::GetData(shown));
+    ShowMessage(Texts::LoadingResults());
+    _source->GetData(shown, [waiting = Weak<UsageDialog>(this), shown](const std::vector<UsageSource::Record>* data) {
+        const Ref<UsageDialog> dialog = waiting.Live();
+        // The teacher may have gone on to another month.
+        if (!dialog || dialog->_shown < 0 || dialog->_months[size_t(dialog->_shown)] != shown)
+            return;
+        if (data)
+            dialog->ShowRecords(*data);
+        else
+            dialog->ShowMessage(Texts::ConnectionFailed());
+    });
 }
 
-void UsageDialog::ShowRecords(const std::vector<UsageData>& records) {
+void UsageDialog::ShowRecords(const std::vector<UsageSource::Record>& records) {
     _records = records;
+    for (const Ref<GelButton>& button : {_delete, _print})
+        button->SetActive(true);
+    _user->SetActive(true);
     ListUsers();
     ShowUser();
 }
 
+void UsageDialog::ShowMessage(TextResource* message) {
+    for (const Ref<GelButton>& button : {_delete, _print})
+        button->SetActive(false);
+    _user->SetActive(false);
+    _chart->Clear(Colors::White());
+    _total->SetValue(message);
+}
+
 void UsageDialog::ListUsers() {
     QStringList names;
-    for (const UsageData& record : _records)
-        names += record.Users();
+    for (const UsageSource::Record& record : _records)
+        names += record.users;
     names.removeDuplicates();
     // The guest comes before the students.
     if (names.removeAll(QString()) > 0)
@@ -147,14 +203,14 @@ void UsageDialog::ListUsers() {
 std::vector<int> UsageDialog::MinutesPerDay() const {
     const std::optional<QString> user = _users[size_t(_user->Selection())];
     std::vector<int> minutes(size_t(_months[size_t(_shown)].daysInMonth()));
-    for (const UsageData& record : _records)
-        if (size_t(record.Day) <= minutes.size() && (!user || record.Users().contains(*user)))
-            minutes[size_t(record.Day - 1)] += record.Minutes();
+    for (const UsageSource::Record& record : _records)
+        if (size_t(record.day) <= minutes.size() && (!user || record.users.contains(*user)))
+            minutes[size_t(record.day - 1)] += record.minutes;
     return minutes;
 }
 
 void UsageDialog::ShowUser() {
-    if (_shown < 0 || _user->Selection() < 0)
+    if (!_user->Active())
         return;
     const std::vector<int> minutes = MinutesPerDay();
     _chart->Show(minutes);
@@ -237,9 +293,18 @@ void UsageDialog::AskToDelete() {
 
 void UsageDialog::DeleteMonth() {
     const QDate month = _months[size_t(_shown)];
-    Usage::Delete(month);
-    _months = Usage::GetMonths();
-    ShowMonth(LastUpTo(QDate(month.year(), 12, 1)));
+    _source->Delete(month, [waiting = Weak<UsageDialog>(this), month] {
+        if (const Ref<UsageDialog> dialog = waiting.Live())
+            dialog->RemoveMonth(month);
+    });
+}
+
+void UsageDialog::RemoveMonth(QDate month) {
+    if (std::ranges::find(_months, month) == _months.end())
+        return;
+    const QDate shown = _months[size_t(_shown)];
+    std::erase(_months, month);
+    ShowMonth(LastUpTo(shown == month ? QDate(month.year(), 12, 1) : shown));
 }
 
 }

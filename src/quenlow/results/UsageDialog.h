@@ -1,7 +1,7 @@
 #pragma once
 
 #include "controls/ModalDialog.h"
-#include "results/UsageData.h"
+#include "results/UsageSource.h"
 
 #include <QDate>
 
@@ -18,7 +18,9 @@ class UsageChart;
 /// Shows the teacher for how long the program was used on each day of a month, by everybody or by one student.
 class UsageDialog : public ModalDialog {
 public:
+    /// What this device has recorded.
     void Init(Quenlow::Window& window);
+    void Init(Quenlow::Window& window, UsageSource& source);
 
     bool HandleCommand(const CommandInfo& info) override;
 
@@ -29,9 +31,14 @@ private:
     void AddButtons();
     Ref<DropList> AddList(TextResource* caption, double x, double width);
 
+    /// Shows the last one when they are there.
+    void LoadMonths();
     /// Counts in `_months`; -1 shows that there is nothing to show.
     void ShowMonth(int index);
-    void ShowRecords(const std::vector<UsageData>& records);
+    /// Of the month that is shown.
+    void ShowRecords(const std::vector<UsageSource::Record>& records);
+    /// In place of the bars, which can neither be printed nor deleted then.
+    void ShowMessage(TextResource* message);
     void ListUsers();
     void ShowUser();
     /// Of whoever is chosen.
@@ -40,6 +47,7 @@ private:
     void DrawPage(PrintPage& page) const;
     void AskToDelete();
     void DeleteMonth();
+    void RemoveMonth(QDate month);
     /// The last month with records up to this one; the first of all when there is none before.
     int LastUpTo(QDate month) const;
 
@@ -49,10 +57,11 @@ private:
     Ref<Text> _total;
     CommandInfo _deleteConfirmed = CommandInfo::Create();
 
+    Ref<UsageSource> _source;
     /// The first days of all months with records, in their order, and which one is shown.
     std::vector<QDate> _months;
     int _shown = -1;
-    std::vector<UsageData> _records;
+    std::vector<UsageSource::Record> _records;
     /// Who can be chosen: everybody for nothing, the guest for an empty name.
     std::vector<std::optional<QString>> _users;
 };

@@ -2,6 +2,7 @@
 
 #include "controls/GelButton.h"
 #include "controls/ScrollList.h"
+#include "controls/ScrollListItem.h"
 #include "framework/LookAndFeel.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
@@ -33,12 +34,8 @@ void ViewResultsDialog::Init(Quenlow::Window& window, Results& results, bool for
 
     const double padding = LookAndFeel::Reports::Padding();
     const Rect client = ClientBounds();
-    const double width = client.Width - 2 * padding;
-    const Ref<Header> header = Make<Header>(*this, results, width);
-    header->Place(client.X + padding, client.Y + padding, PartZ);
-
     _ok = CreateAnswerButton(Answer::Ok);
-    _ok->Place(header->Bounds().Right() - _ok->Width(), client.Bottom() - padding - _ok->Height(), PartZ);
+    _ok->Place(client.Right() - padding - _ok->Width(), client.Bottom() - padding - _ok->Height(), PartZ);
     if (forTeacher) {
         _print = Make<GelButton>(*this, GelColor::Blue, ButtonStyle::Pill, SystemLanguage::Teacher::Print());
         _print->SetRolloverHelp(SystemLanguage::Teacher::HelpText::PrintHelp());
@@ -47,15 +44,40 @@ void ViewResultsDialog::Init(Quenlow::Window& window, Results& results, bool for
         Scanning()->Add(_ok);
     }
     _playback = Make<PlaybackManager>(*this);
+    _visualFactory = visualFactory;
+    if (!_visualFactory)
+        _visualFactory = Make<DefaultVisualFactory>(*this);
+    ShowResults();
+}
 
-    const double top = header->Bounds().Bottom() + padding;
-    const Ref<ScrollList> list =
-        Make<ScrollList>(*this, LookAndFeel::Fonts::DialogText(), width, _ok->Y() - padding - top);
-    list->Place(header->X(), top, PartZ);
-    Ref<IVisualFactory> factory = visualFactory;
-    if (!factory)
-        factory = Make<DefaultVisualFactory>(*this);
-    factory->Set(results, *list);
+void ViewResultsDialog::LayOut() {
+    if (_header) {
+        _header->Purge();
+        _list->Purge();
+    }
+    const double padding = LookAndFeel::Reports::Padding();
+    const Rect client = ClientBounds();
+    const double width = client.Width - 2 * padding;
+    _header = Make<Header>(*this, *_results, width);
+    _header->Place(client.X + padding, client.Y + padding, PartZ);
+    const double top = _header->Bounds().Bottom() + padding;
+    _list = Make<ScrollList>(*this, LookAndFeel::Fonts::DialogText(), width, _ok->Y() - padding - top);
+    _list->Place(_header->X(), top, PartZ);
+}
+
+void ViewResultsDialog::ShowResults() {
+    LayOut();
+    _visualFactory->Set(*_results, *_list);
+    if (_print)
+        _print->SetActive(true);
+}
+
+void ViewResultsDialog::ShowMessage(TextResource* message) {
+    LayOut();
+    Make<ScrollListItem>(*_list, message);
+    _list->SetWantsSelection(false);
+    if (_print)
+        _print->SetActive(false);
 }
 
 bool ViewResultsDialog::HandleCommand(const CommandInfo& info) {

@@ -4,9 +4,11 @@
 
 namespace Quenlow {
 
+class Header;
 class IVisualFactory;
 class PlaybackManager;
 class Results;
+class ScrollList;
 
 /// Shows what a student did in one run of an activity: to him when a quiz is over, and to the teacher later.
 class ViewResultsDialog : public ModalDialog {
@@ -14,6 +16,11 @@ public:
     /// With a command, which OK queues, OK is the only way out. Without a factory the answers have their usual look.
     void Init(Quenlow::Window& window, Results& results, bool forTeacher, IVisualFactory* visualFactory = nullptr,
               const CommandInfo& okCommand = {});
+
+    /// Shows them anew, with answers that have come since.
+    void ShowResults();
+    /// In place of answers that aren't there.
+    void ShowMessage(TextResource* message);
 
     /// Queued when the dialog closes, in whatever way.
     const CommandInfo& FinishCommand() const { return _finishCommand; }
@@ -27,8 +34,14 @@ protected:
     ~ViewResultsDialog() override;
 
 private:
+    /// The header, and an empty list below it that takes the room down to the buttons.
+    void LayOut();
+
     /// What the rows and their commands are about.
     Ref<Results> _results;
+    Ref<IVisualFactory> _visualFactory;
+    Ref<Header> _header;
+    Ref<ScrollList> _list;
     Ref<Button> _ok;
     /// Only the teacher can print.
     Ref<Button> _print;

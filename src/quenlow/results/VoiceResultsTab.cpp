@@ -23,8 +23,8 @@ using Texts = SystemLanguage::Teacher;
 
 VoiceResultsTab::~VoiceResultsTab() = default;
 
-void VoiceResultsTab::Init(Quenlow::TabControl& tabs, UserIcon* user) {
-    ResultsTab::Init(tabs, user, Results::DataType::Voice);
+void VoiceResultsTab::Init(Quenlow::TabControl& tabs, ResultsSource& source) {
+    ResultsTab::Init(tabs, source);
     _playback = Make<PlaybackManager>(*this);
     _visuals = Make<DefaultVisualFactory>(*this);
     _play = AddButton(Texts::Play(), Texts::HelpText::PlayHelp(), Gap);

@@ -11,7 +11,7 @@ class Text;
 /// Lists all that was answered by voice. A run can be heard as a whole, and answer by answer against another run.
 class VoiceResultsTab : public ResultsTab {
 public:
-    void Init(Quenlow::TabControl& tabs, UserIcon* user);
+    void Init(Quenlow::TabControl& tabs, ResultsSource& source);
 
     bool HandleCommand(const CommandInfo& info) override;
     void OnUnselected() override;

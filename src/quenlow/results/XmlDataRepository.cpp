@@ -5,9 +5,11 @@
 #include "host/Window.h"
 #include "host/XmlDocument.h"
 #include "host/XmlUtils.h"
+#include "hub/HubRequest.h"
 #include "resources/Sound.h"
 #include "resources/SoundResource.h"
 #include "resources/TextResource.h"
+#include "results/HubResults.h"
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
 
@@ -160,6 +162,30 @@ std::vector<Ref<Results>> XmlDataRepository::GetResults(UserIcon& user, std::opt
                     results && (!day || results->StartTime.date() == *day))
                     found.push_back(results);
     return found;
+}
+
+Engine::Routine XmlDataRepository::GetResult(Ref<UserIcon> user, QString id, GetResultDelegate result) {
+    Ref<Results> found;
+    for (const Ref<Results>& results : GetResults(*user, Results::DataType::General))
+        if (!id.isEmpty() && results->Id == id)
+            found = results;
+    if (found) {
+        found->Load();
+    } else if (!id.isEmpty()) {
+        HubResult run;
+        run.results_id = id;
+        const AuroraRequest findRun = HubRows::Find(run, {"results_id"});
+        const HubReply reply = co_await HubRequest(findRun);
+        if (reply.Found()) {
+            found = HubResults::Read(reply.First<HubResult>());
+            found->User = user;
+        }
+    }
+    if (found) {
+        const Ref<Engine::RunningRoutine> updating = Window::RunRoutine(found->UpdateFromHub());
+        co_await Engine::FinishTogether(updating);
+    }
+    result(found);
 }
 
 bool XmlDataRepository::ResultsExist(const Results& results) {

@@ -24,6 +24,10 @@ public:
     /// All runs of a student, or those of one kind or day, without their answers.
     static std::vector<Ref<Results>> GetResults(UserIcon& user, std::optional<Results::DataType> type = {},
                                                 std::optional<QDate> day = {});
+    /// Finds one run, on this device or else on the hub, with all that any device has sent there. Null when there is
+    /// none.
+    using GetResultDelegate = std::function<void(Results* result)>;
+    static Engine::Routine GetResult(Ref<UserIcon> user, QString id, GetResultDelegate result);
     static bool ResultsExist(const Results& results);
     /// The run's file; a document without content when there is none or it can't be understood.
     static Ref<XmlDocument> LoadResultsXml(const Results& results);

@@ -45,3 +45,32 @@
 #ifndef KOPARI_WEB_SITE
 #define KOPARI_WEB_SITE ""
 #endif
+
+/// What stands before and behind the version in the names of this program's packages on the hub, as in
+/// "kopari-1.2.deb". Empty for a program that isn't updated from there.
+#ifndef KOPARI_UPDATE_PREFIX
+#define KOPARI_UPDATE_PREFIX ""
+#endif
+#ifndef KOPARI_UPDATE_EXTENSION
+#define KOPARI_UPDATE_EXTENSION ""
+#endif
+
+/// The public half of the Ed25519 key with which the packages are signed: 32 bytes in Base64. Without it none is
+/// opened. A package has its signature in its tag "signature", made with
+///     openssl pkeyutl -sign -rawin -inkey KEY -in PACKAGE | base64 -w0
+/// and may tell in its tag "notes" what is new.
+#ifndef KOPARI_UPDATE_KEY
+#define KOPARI_UPDATE_KEY ""
+#endif
+
+/// The service that finds pictures on the web, and two keys for it: when one fails, the next search takes the other.
+/// The environment variables of these names hold over them.
+#ifndef KOPARI_IMAGE_SEARCH
+#define KOPARI_IMAGE_SEARCH ""
+#endif
+#ifndef KOPARI_IMAGE_SEARCH_KEY_1
+#define KOPARI_IMAGE_SEARCH_KEY_1 ""
+#endif
+#ifndef KOPARI_IMAGE_SEARCH_KEY_2
+#define KOPARI_IMAGE_SEARCH_KEY_2 ""
+#endif

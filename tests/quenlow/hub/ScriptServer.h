@@ -31,14 +31,18 @@ public:
             const auto received = std::make_shared<QByteArray>();
             QObject::connect(socket, &QTcpSocket::readyRead, [this, socket, received] {
                 *received += socket->readAll();
-                if (IsWhole(*received))
-                    Send(*socket, _script(FormOf(*received)));
+                if (!IsWhole(*received))
+                    return;
+                _head = received->left(received->indexOf("\r\n\r\n"));
+                Send(*socket, _script(FormOf(*received)));
             });
         });
     }
     ~ScriptServer() { qunsetenv("KOPARI_HUB"); }
 
     QString Address() const { return "http://127.0.0.1:" + QString::number(_server.serverPort()); }
+    /// What comes before the fields of the last request.
+    const QByteArray& Head() const { return _head; }
 
 private:
     static QByteArray Header(const QByteArray& request, const QByteArray& name) {
@@ -82,6 +86,7 @@ private:
     }
 
     std::function<Answer(const Form& form)> _script;
+    QByteArray _head;
     QTcpServer _server;
 };
 

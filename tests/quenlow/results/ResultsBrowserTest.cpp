@@ -1,13 +1,20 @@
-#include "Stage.h"
+#include "results/ResultsBrowser.h"
+#include "Network.h"
 #include "controls/Button.h"
 #include "controls/CheckBox.h"
+#include "controls/ModalDialog.h"
 #include "controls/ScrollList.h"
 #include "controls/ScrollListItem.h"
 #include "framework/View.h"
+#include "hub/HubDialogs.h"
+#include "hub/HubUtils.h"
+#include "hub/TestHub.h"
 #include "resources/SystemLanguage.h"
+#include "results/HubResults.h"
 #include "results/Results.h"
 #include "results/XmlDataRepository.h"
 #include "suite/KopWindow.h"
+#include "users/UserIcon.h"
 #include "users/UserManager.h"
 
 #include <gtest/gtest.h>
@@ -174,6 +181,239 @@ TEST_F(ResultsBrowserTest, DeletesOneOrAGroup) {
     EXPECT_EQ(Rows(), "No Results");
     stage.Save("results-none.png");
     EXPECT_EQ(stage.ErrorLog(), "");
+}
+
+namespace {
+
+/// The same, as the hub has it.
+class HubResultsTest : public ResultsBrowserTest {
+protected:
+    void SetUp() override {
+        ResultsBrowserTest::SetUp();
+        AddHubDialogs(window->Dialogs());
+        student.username = "Ann";
+        student.student_id = hub.AddStudent(hub.AddTeacher("Ms Smith", "secret"), student.username);
+        ann->HubStudentId = student.student_id;
+    }
+    /// Brings all that is on the device to the hub.
+    void Send() {
+        for (const Ref<Results>& results : XmlDataRepository::GetResults(*ann)) {
+            results->Load();
+            hub.Query("insert into results values (?, '', 'KOP', ?, ?, ?, ?, ?, ?, ?)",
+                      {results->Id, student.student_id, HubUtils::ToSql(results->StartTime.toUTC()),
+                       QString::number(results->TimeTaken()), results->Activity, results->Category,
+                       QString::number(results->Problems), QString::number(results->Score)});
+            int last = 0;
+            SendItems(*results, results->Id, last);
+        }
+    }
+    void SendItems(const ResultGroup& group, const QString& id, int& last) {
+        const int number = last;
+        for (const Ref<ResultItem>& item : group.Items()) {
+            const Ref<ResultResponse> response = item.As<ResultResponse>();
+            const Ref<ResultGroup> inner = item.As<ResultGroup>();
+            hub.Query("insert into result_item values (?, ?, ?, ?, ?, ?, ?, ?)",
+                      {id, QString::number(number), QString::number(++last),
+                       inner      ? "G"
+                       : response ? "R"
+                                  : "T",
+                       item->Text, QString::number(response ? response->Partial : 0),
+                       QString::number(response ? response->Total : 0),
+                       QString::number(inner ? inner->TimeTaken() : 0)});
+            if (inner)
+                SendItems(*inner, id, last);
+        }
+    }
+    void OpenHub() {
+        Make<ResultsBrowser>(*window, student);
+        EXPECT_TRUE(WaitWhile("Loading Results…"));
+        stage.Run(1s);
+    }
+    bool WaitWhile(const QString& text) {
+        return RunWithNetwork(stage, [&] { return !stage.Shows(text); });
+    }
+    /// With their scores.
+    QStringList Runs() {
+        QStringList runs;
+        for (const Ref<ScrollListItem>& row : List()->Items())
+            if (const Ref<Results> results = row->Info().As<Results>())
+                runs += results->GetSortString() + ' ' + results->GetDateString(true) + ' ' + results->GetScoreString();
+        return runs;
+    }
+    /// A run with two problems, of which each took its time.
+    Ref<Results> AddProblems() {
+        const Ref<Results> results = Make<Results>(ann, "Kopari", "Tezzaro", "Quiz");
+        for (const char* name : {"Problem: 1", "Problem: 2"}) {
+            const Ref<ResultGroup> problem = Make<ResultGroup>();
+            problem->AddItem(name);
+            stage.Device().now += 75s;
+            problem->AddResponse("Quarter placed in <Dimes> & more", false);
+            problem->AddResponse("Dime", true);
+            results->Add(*problem);
+        }
+        EXPECT_TRUE(results->Store(false));
+        return results;
+    }
+
+    TestHub hub;
+    HubResultStudent student;
+};
+
+}
+
+TEST_F(HubResultsTest, ShowsTheSameAsTheDeviceThatSentIt) {
+    for (QDate day(2026, 2, 2); day < QDate(2026, 3, 14); day = day.addDays(1))
+        for (const char* time : {" 09:05", " 13:30"})
+            Add(day.day() % 3 ? "Sort" : "Match", day.day() % 2 ? "Coins" : "Coins/Level 2",
+                (day.toString("yyyy-MM-dd") + time).toUtf8(), day.day() % 5, 6);
+    Send();
+    Open();
+    const QStringList runs = Runs();
+    const std::string rows = Rows();
+    EXPECT_EQ(runs.size(), 80);
+    Click("Sort by date");
+    const std::string rowsByDate = Rows();
+    Click("OK");
+
+    OpenHub();
+    stage.Save("results-hub.png");
+    EXPECT_EQ(Runs().join('\n').toStdString(), runs.join('\n').toStdString());
+    EXPECT_EQ(Rows(), "Kopari | ." + QString::fromStdString(rows).replace(" | ", " | .").toStdString());
+    Click("Sort by date");
+    stage.Save("results-hub-by-date.png");
+    EXPECT_EQ(Rows(), rowsByDate);
+}
+
+TEST_F(HubResultsTest, OpensAndPrintsOneLikeTheDevice) {
+    const Ref<Results> results = AddProblems();
+    Send();
+    const auto look = [this](ModalDialog& dialog) {
+        EXPECT_TRUE(WaitWhile("Loading Results…"));
+        stage.Run(1s);
+        const QImage picture = stage.Picture();
+        dialog.Close();
+        stage.Run(1s);
+        return picture;
+    };
+    const QImage device = look(*window->ViewResults(*results, true));
+    XmlDataRepository::Delete(*results);
+    OpenHub();
+    Select(3);
+    Click("Print");
+    EXPECT_TRUE(RunWithNetwork(stage, [&] { return stage.Device().opened.size() == 1; }));
+    Click("View");
+    EXPECT_TRUE(WaitWhile("Loading Results…"));
+    stage.Run(1s);
+    stage.Save("results-hub-view.png");
+    EXPECT_TRUE(stage.Shows("Ave Time: 1m 15s"));
+    EXPECT_TRUE(stage.Shows("Quarter placed in <Dimes> & more"));
+    Click("OK");
+    const Ref<View> browser = window->TopView();
+    browser->Close();
+    stage.Run(1s);
+    HubResult run = HubJson::To<HubResult>(hub.Query("select * from results").front());
+    EXPECT_EQ(look(*window->ViewHubResults(run, true)), device);
+
+    hub.FailFrom(1, HubFailure::Cut);
+    window->ViewHubResults(run, true);
+    EXPECT_TRUE(WaitWhile("Loading Results…"));
+    stage.Run(1s);
+    stage.Save("results-hub-view-failed.png");
+    EXPECT_TRUE(stage.Shows("Failed to connect to the server."));
+    Click("Print");
+    EXPECT_EQ(stage.Device().opened.size(), 1u) << "there is nothing to print";
+}
+
+TEST_F(HubResultsTest, WhatTheHubKeepsStaysInTheList) {
+    AddAll();
+    Send();
+    OpenHub();
+    const std::string all = Rows();
+    const auto remove = [this](int row, const char* button) {
+        Select(row);
+        Click(button);
+        Click("OK");
+    };
+    for (const HubFailure failure : {HubFailure::Exception, HubFailure::ErrorStatus}) {
+        hub.FailAt(1, failure);
+        const qsizetype logged = stage.ErrorLog().size();
+        remove(2, "Delete");
+        EXPECT_TRUE(RunWithNetwork(stage, [&] { return stage.ErrorLog().size() > logged; }));
+        EXPECT_EQ(Rows(), all);
+    }
+    // Of three runs in the group one stays, and the group with it.
+    hub.FailAt(2, HubFailure::Exception);
+    remove(3, "Delete All");
+    EXPECT_TRUE(RunWithNetwork(stage, [&] { return List()->Count() == 6; }));
+    EXPECT_EQ(Rows(), "Kopari | .Match | ..3/4/26 9:00 AM | .Sort | ..Coins | ...3/2/26 9:05 AM");
+    EXPECT_EQ(hub.Value("select count(*) from results"), "2");
+    remove(0, "Delete All");
+    EXPECT_TRUE(RunWithNetwork(stage, [&] { return Rows() == "No Results"; }));
+    EXPECT_EQ(Usable(), "OK");
+}
+
+TEST_F(HubResultsTest, WithoutAnAnswerNobodySaysThatThereAreNoResults) {
+    OpenHub();
+    EXPECT_EQ(Rows(), "No Results");
+    Click("OK");
+    hub.FailFrom(1, HubFailure::Refused);
+    OpenHub();
+    EXPECT_EQ(Rows(), "Failed to connect to the server.");
+    EXPECT_EQ(Usable(), "OK");
+    Click("OK");
+    student.student_id.clear();
+    OpenHub();
+    EXPECT_EQ(Rows(), "No Results");
+}
+
+TEST_F(HubResultsTest, AnAnswerMayComeWhenNobodyLooksAnyMore) {
+    AddAll();
+    Send();
+    HubResult run = HubJson::To<HubResult>(hub.Query("select * from results").front());
+    const std::function<void()> openings[] = {
+        [&] { Make<ResultsBrowser>(*window, student)->Close(); },
+        [&] { window->ViewHubResults(run, true)->Close(); },
+    };
+    for (const auto& openAndClose : openings) {
+        hub.ForgetRequests();
+        openAndClose();
+        EXPECT_TRUE(RunWithNetwork(stage, [&] { return hub.RequestCount() >= 2; }));
+        stage.Run(1s);
+    }
+    EXPECT_EQ(stage.ErrorLog(), "");
+}
+
+TEST_F(HubResultsTest, ARunTakesOverWhatOtherDevicesHaveSent) {
+    const auto find = [this](const QString& id) {
+        Ref<Results> found;
+        const Ref<Engine::RunningRoutine> finding =
+            Window::RunRoutine(XmlDataRepository::GetResult(ann, id, [&](Results* result) { found = result; }));
+        EXPECT_TRUE(RunWithNetwork(stage, [&] { return finding->Finished(); }));
+        return found;
+    };
+    const Ref<Results> results = AddProblems();
+    Send();
+    hub.Query("update results set problems = 3");
+    hub.Query("insert into result_item values (?, 1, 9, 'R', 'Nickel', 1, 1, null), (?, 0, 10, 'G', null, 1, 2, 4000), "
+              "(?, 10, 11, 'T', 'Problem: 3', null, null, null), (?, 10, 12, 'R', 'Penny', 1, 2, null)",
+              {results->Id, results->Id, results->Id, results->Id});
+    const QString lines = "Time: 150000ms\nScore: 57%\n"
+                          "   Time: 75000ms\n   Score: 66%\n      Problem: 1\n"
+                          "      Quarter placed in <Dimes> & more\n      Dime\n      Nickel\n"
+                          "   Time: 75000ms\n   Score: 50%\n      Problem: 2\n"
+                          "      Quarter placed in <Dimes> & more\n      Dime\n"
+                          "   Time: 4000ms\n   Score: 50%\n      Problem: 3\n      Penny\n";
+    EXPECT_EQ(find(results->Id)->ToString().toStdString(), lines.toStdString());
+    const Ref<Results> stored = XmlDataRepository::GetResults(*ann).front();
+    EXPECT_EQ(stored->Problems, 3);
+    stored->Load();
+    EXPECT_EQ(stored->ToString().toStdString(), lines.toStdString());
+
+    XmlDataRepository::Delete(*results);
+    EXPECT_EQ(find(results->Id)->ToString().toStdString(), lines.toStdString());
+    EXPECT_EQ(Stored(), 0) << "what was deleted doesn't come back";
+    EXPECT_FALSE(find("unknown"));
+    EXPECT_FALSE(find(""));
 }
 
 }

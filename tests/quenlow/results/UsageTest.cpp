@@ -1,9 +1,12 @@
 #include "results/Usage.h"
-#include "Stage.h"
+#include "Network.h"
 #include "controls/DropList.h"
 #include "framework/View.h"
 #include "host/FilePath.h"
 #include "host/Window.h"
+#include "hub/TestHub.h"
+#include "results/HubUsage.h"
+#include "results/UsageDialog.h"
 #include "suite/KopWindow.h"
 #include "users/SystemPreferences.h"
 #include "users/UserManager.h"
@@ -263,6 +266,145 @@ TEST_F(UsageTest, DeletesMonths) {
     EXPECT_FALSE(Usage::HasUsageData());
     stage.Save("usage-none.png");
     EXPECT_EQ(stage.ErrorLog(), "");
+}
+
+namespace {
+
+/// The same device, whose school has an account on the hub.
+class HubUsageTest : public UsageTest {
+protected:
+    /// Notes on the device and on the hub that a student has used the program.
+    void Use(const QString& student, QDate day, int start, int minutes) {
+        QString& id = ids[student];
+        if (id.isEmpty())
+            id = hub.AddStudent(account, student);
+        const QString from = QString::number(start), to = QString::number(start + minutes);
+        files[day.toString("yyyy.MM'.xml'")] +=
+            QString(R"(<Data User="%1" Day="%2" Start="%3" Stop="%4"/>)").arg(student).arg(day.day()).arg(from, to);
+        rows += QString(", ('%1', 'KOP', %2, '%3', %4, %5)").arg(account, day.toString("yyyy, M, d"), id, from, to);
+    }
+    void Send() {
+        for (const auto& [name, records] : files)
+            Put(name, records);
+        hub.Query("insert into usage_data (hub_id, software_id, year, month, day, student_id, start, stop) values " +
+                  rows.mid(2));
+    }
+    void OpenHub() {
+        stage.Run(1s);
+        Make<UsageDialog>(*window, *Make<HubUsage>(account));
+    }
+    bool Wait(const QString& text) {
+        return RunWithNetwork(stage, [&] { return stage.Shows(text); });
+    }
+
+    TestHub hub;
+    const QString account = hub.AddTeacher("Ms Smith", "secret");
+    std::map<QString, QString> ids, files;
+    QString rows;
+};
+
+}
+
+TEST_F(HubUsageTest, ShowsTheSameAsTheDeviceThatSentIt) {
+    for (QDate day(2026, 2, 2); day < QDate(2026, 3, 14); day = day.addDays(1))
+        for (int student = 1; student <= 28 && day.dayOfWeek() <= 5; ++student)
+            Use(QString("Student %1").arg(student), day, 480 + 10 * student, (student * day.day()) % 12 + 1);
+    Send();
+    Open();
+    const auto look = [this] {
+        std::vector<QImage> pictures;
+        const auto keep = [&] {
+            stage.Run(1s);
+            EXPECT_TRUE(RunWithNetwork(stage, [&] { return !stage.Shows("Loading Results…"); }));
+            stage.Run(1s);
+            pictures.push_back(stage.Picture());
+        };
+        keep();
+        Choose("(all)", "Student 2");
+        keep();
+        stage.Click(270, 408);
+        keep();
+        return pictures;
+    };
+    const std::vector<QImage> device = look();
+    stage.Click("OK");
+    OpenHub();
+    stage.Run(1s);
+    EXPECT_TRUE(device == look());
+    stage.Save("usage-hub.png");
+    EXPECT_EQ(Shown(), "2026 02 Student 2");
+}
+
+TEST_F(HubUsageTest, TellsStudentsOfTheSameNameApart) {
+    Use("Sam", {2026, 3, 2}, 600, 45);
+    ids["Sam"] = hub.AddStudent(account, "Sam");
+    Use("Sam", {2026, 3, 2}, 700, 30);
+    ids["gone"] = "unknown";
+    Use("gone", {2026, 3, 2}, 800, 5);
+    Send();
+    OpenHub();
+    ASSERT_TRUE(Wait("Total time: 1:20"));
+    stage.Run(1s);
+    stage.Click("(all)");
+    stage.Run(500ms);
+    for (const char* name : {"(guest)", "Sam", "Sam2"})
+        EXPECT_TRUE(stage.Shows(name)) << name;
+}
+
+TEST_F(HubUsageTest, AnAnswerThatComesTooLateChangesNothing) {
+    for (int month = 1; month <= 3; ++month)
+        Use("Ann", {2026, month, 2}, 600, month);
+    Send();
+    OpenHub();
+    ASSERT_TRUE(Wait("Total time: 0:03"));
+    stage.Run(1s);
+    for (int press = 0; press < 2; ++press) {
+        stage.Click(270, 408);
+        stage.Run(500ms);
+    }
+    EXPECT_EQ(Shown(), "2026 01 Ann");
+    EXPECT_TRUE(RunWithNetwork(stage, [&] {
+        EXPECT_FALSE(stage.Shows("Total time: 0:02"));
+        return stage.Shows("Total time: 0:01");
+    }));
+
+    stage.Click(1098, 408);
+    stage.Click("OK");
+    stage.Run(1s);
+    EXPECT_EQ(stage.ErrorLog(), "");
+}
+
+TEST_F(HubUsageTest, AMonthThatTheHubKeepsStays) {
+    Use("Ann", {2025, 12, 1}, 600, 2);
+    Use("Ann", {2026, 1, 1}, 600, 1);
+    Send();
+    OpenHub();
+    ASSERT_TRUE(Wait("Total time: 0:01"));
+    stage.Run(1s);
+    const auto remove = [this] {
+        hub.ForgetRequests();
+        for (const char* button : {"Delete", "Yes"}) {
+            stage.Click(button);
+            stage.Run(1s);
+        }
+        EXPECT_TRUE(RunWithNetwork(stage, [&] { return hub.RequestCount() > 0; }));
+    };
+    hub.FailAt(1, HubFailure::Exception);
+    remove();
+    EXPECT_TRUE(RunWithNetwork(stage, [&] { return stage.ErrorLog().contains("Usage on the hub"); }));
+    EXPECT_EQ(Shown(), "2026 01 Ann");
+    remove();
+    ASSERT_TRUE(Wait("Total time: 0:02"));
+    EXPECT_EQ(Shown(), "2025 12 Ann");
+    remove();
+    ASSERT_TRUE(Wait("No Results"));
+    EXPECT_EQ(hub.Value("select count(*) from usage_data"), "0");
+
+    stage.Click("OK");
+    hub.FailFrom(1, HubFailure::Refused);
+    OpenHub();
+    EXPECT_TRUE(Wait("Failed to connect to the server."));
+    stage.Save("usage-hub-failed.png");
 }
 
 }

@@ -1,0 +1,72 @@
+#include "results/HubUsage.h"
+
+#include "host/Error.h"
+#include "host/Window.h"
+#include "hub/HubRequest.h"
+
+namespace Quenlow {
+
+void HubUsage::NameStudents(const std::vector<HubResultStudent>& students) {
+    QStringList taken;
+    for (const HubResultStudent& student : students) {
+        QString name = student.username;
+        for (int number = 2; taken.contains(name); ++number)
+            name = student.username + QString::number(number);
+        taken += name;
+        _names[student.student_id] = name;
+    }
+}
+
+Engine::Routine HubUsage::Load(Ref<HubUsage> source, std::function<void(const std::vector<QDate>*)> result) {
+    const QVariantList account{source->_account};
+    const AuroraRequest findStudents(AuroraRequest::Software,
+                                     "select student_id, username from students where hub_id = ?", account);
+    const HubReply students = co_await HubRequest(findStudents);
+    const AuroraRequest findMonths(AuroraRequest::Software,
+                                   "select distinct year, month from usage_data where hub_id = ? order by year, month",
+                                   account);
+    const HubReply found = co_await HubRequest(findMonths);
+    // Without their names all students would count as guests.
+    if (students.Failed() || found.Failed()) {
+        Error::WriteLine("Usage from the hub: " + students.error + found.error);
+        result(nullptr);
+        co_return;
+    }
+    source->NameStudents(students.All<HubResultStudent>());
+    std::vector<QDate> months;
+    for (const HubUsageData& row : found.All<HubUsageData>())
+        if (const QDate month(row.year, row.month, 1); month.isValid())
+            months.push_back(month);
+    result(&months);
+}
+
+void HubUsage::GetMonths(std::function<void(const std::vector<QDate>*)> result) {
+    Window::RunRoutine(Load(this, std::move(result)));
+}
+
+void HubUsage::GetData(QDate month, std::function<void(const std::vector<Record>*)> result) {
+    const auto show = [source = Ref<HubUsage>(this), result](int, int, const std::vector<HubUsageData>& rows) {
+        std::vector<Record> records;
+        for (const HubUsageData& row : rows) {
+            if (row.day < 1 || row.stop < row.start)
+                continue;
+            const auto name = source->_names.find(row.student_id);
+            records.push_back(
+                {row.day, row.stop - row.start, {name == source->_names.end() ? QString() : name->second}});
+        }
+        // A month without records isn't there at all: the answer hasn't come.
+        result(records.empty() ? nullptr : &records);
+    };
+    HubUsageData::GetUsageData(_account, month.year(), month.month(), show);
+}
+
+void HubUsage::Delete(QDate month, std::function<void()> deleted) {
+    HubUsageData::DeleteMonth(_account, month.year(), month.month(), [deleted](int, int, const QString& error) {
+        if (error.isEmpty())
+            deleted();
+        else
+            Error::WriteLine("Usage on the hub: " + error);
+    });
+}
+
+}
