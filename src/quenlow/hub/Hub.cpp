@@ -4,6 +4,7 @@
 #include "engine/Scene.h"
 #include "host/Window.h"
 #include "hub/HubConnect.h"
+#include "hub/HubDialogs.h"
 #include "hub/HubLogin.h"
 #include "hub/HubScript.h"
 #include "hub/ResultsUpload.h"
@@ -20,6 +21,7 @@ void Hub::AddTo(Dialogs& dialogs) {
     if (!HubScript::HasHub())
         return;
     SetCurrent(Make<Hub>());
+    AddHubDialogs(dialogs);
     dialogs.HubLogin = [](Window& window, const CommandInfo& success, const CommandInfo& cancel) {
         Make<HubLogin>(window, success, cancel);
     };
