@@ -77,13 +77,19 @@ void QueueComposedText(EventManager& events, const QString& text) {
         events.QueueEvent(Make<KeyDownEvent>(text.mid(start, end - start)));
 }
 
-int ModifierNamed(const QString& name) {
-    static const std::map<QString, int> modifiers{
-        {"control", 1},           {"shift", 2}, {"alt", 4}, {"control+shift", 3}, {"control+alt", 5}, {"shift+alt", 6},
-        {"control+shift+alt", 7},
+KeyModifiers ModifierNamed(const QString& name) {
+    using enum KeyModifiers;
+    static const std::map<QString, KeyModifiers> modifiers{
+        {"control", Control},
+        {"shift", Shift},
+        {"alt", Alt},
+        {"control+shift", ControlShift},
+        {"control+alt", ControlAlt},
+        {"shift+alt", ShiftAlt},
+        {"control+shift+alt", ControlShiftAlt},
     };
     const auto found = modifiers.find(name);
-    return found == modifiers.end() ? 0 : found->second;
+    return found == modifiers.end() ? None : found->second;
 }
 
 KeyInfo KeyNamed(const QString& name) {
@@ -120,11 +126,11 @@ KeyInfo KeyInfo::FromXml(const pugi::xml_node& element) {
     const KeyInfo key = KeyNamed(name);
     if (key == KeyInfo())
         Error::WriteLine(QStringLiteral("Key xml not matched: %1, %2").arg(XmlUtils::Name(element), name));
-    const QString modifier = XmlUtils::GetAttribute(element, "keyModifier");
-    const int modifiers = ModifierNamed(modifier);
-    if (!modifier.isEmpty() && modifiers == 0)
-        Error::WriteLine(QStringLiteral("Modifier xml not matched: %1, %2").arg(XmlUtils::Name(element), modifier));
-    return KeyInfo(key, KeyModifiers(modifiers));
+    const QString held = XmlUtils::GetAttribute(element, "keyModifier");
+    const KeyModifiers modifier = ModifierNamed(held);
+    if (!held.isEmpty() && modifier == KeyModifiers::None)
+        Error::WriteLine(QStringLiteral("Modifier xml not matched: %1, %2").arg(XmlUtils::Name(element), held));
+    return KeyInfo(key, modifier);
 }
 
 QChar KeyInfo::Ascii() const {

@@ -18,7 +18,7 @@ public:
     Rect Bounds;
     Ref<Sound> BounceSound;
     Point Velocity() const { return _velocity; }
-    double PixelsPerSecond() const { return _velocity.Magnitude() * 24; }
+    double PixelsPerSecond() const { return _velocity.Magnitude() * StepsPerSecond; }
     /// For the ways between two bounces, from the next one on.
     void SetAcceleration(MoveAcceleration acceleration) { _acceleration = acceleration; }
 

@@ -52,7 +52,7 @@ Ref<NativeSprite> MoveHandler::MovingSprite() const {
 }
 
 TimeSpan MoveHandler::TravelTime(double distance, double speed) {
-    const double milliseconds = distance / speed * 1000 / 24;
+    const double milliseconds = distance / speed * 1000 / StepsPerSecond;
     return std::isfinite(milliseconds) && milliseconds > 0 ? std::chrono::milliseconds(std::llround(milliseconds))
                                                            : TimeSpan();
 }

@@ -13,6 +13,9 @@ class NativeSprite;
 /// told. Speeds are units in 1/24 second.
 class MoveHandler : public Object {
 public:
+    /// What speeds are counted in.
+    static constexpr double StepsPerSecond = 24;
+
     /// `finish` is queued on the sprite's view when the movement has ended by itself.
     void Init(NativeSprite& sprite, const CommandInfo& finish = {});
 

@@ -14,7 +14,7 @@ void MoveOverlap::Init(NativeSprite& sprite, Point velocity, const Rect& bounds)
     MoveHandler::Init(sprite);
     Bounds = bounds;
     Velocity = velocity;
-    PixelsPerSecond = velocity.Magnitude() * 24;
+    PixelsPerSecond = velocity.Magnitude() * StepsPerSecond;
     BeginLeg(sprite);
 }
 
@@ -30,7 +30,8 @@ void MoveOverlap::BeginLeg(NativeSprite& sprite) {
     const Point way = Velocity.Scale(leavesSideways ? stepsX : stepsY);
     const Point end = at.Location() + way;
     _next = leavesSideways ? Point(Velocity.X > 0 ? left : right, end.Y) : Point(end.X, Velocity.Y > 0 ? top : bottom);
-    BeginAnimation(*Make<PositionAnimation>(sprite, TravelTime(way.Magnitude(), PixelsPerSecond / 24), end));
+    BeginAnimation(
+        *Make<PositionAnimation>(sprite, TravelTime(way.Magnitude(), PixelsPerSecond / StepsPerSecond), end));
 }
 
 void MoveOverlap::OnCompleted() {

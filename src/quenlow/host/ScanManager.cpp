@@ -214,18 +214,16 @@ void ScanManager::QueueCommand(const CommandInfo& command, const Ref<IScannable>
 void ScanManager::ScanHighlightIfScanningEnabled(IScannable* item) {
     if (!item || _scanType == ScanType::Disabled)
         return;
-    const Ref<IScannable> wanted = item;
-    ResetScanning();
+    if (Owner() != CurrentView())
+        ResetScanning();
+    if (!_order.GoTo(*item))
+        return;
+    StopScanAudio();
+    ClearHighlights();
+    SetHighlight(std::exchange(_lastSelect, nullptr).Live(), false);
+    _current = item;
+    SetHighlight(item, true);
     ResetScanningTimer(ScanningDelay::Normal);
-    const Ref<IScannable> first = _order.Next(ScanCycles);
-    Ref<IScannable> current = first;
-    while (current && current != wanted) {
-        current = _order.Next(ScanCycles);
-        if (current == first)
-            break;
-    }
-    _current = current;
-    SetHighlight(current, true);
 }
 
 bool ScanManager::AutoScanning() const {

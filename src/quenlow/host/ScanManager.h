@@ -69,7 +69,7 @@ public:
     bool WaitingForDebounce() const;
     void ClearHighlights();
     void SetHighlight(IScannable* item, bool on);
-    /// Starts again with this item, if scanning is on and comes by it.
+    /// Goes on from this item, if scanning is on and comes by it where the student is now.
     void ScanHighlightIfScanningEnabled(IScannable* item);
 
     void StopScanAudio();

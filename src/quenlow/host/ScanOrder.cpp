@@ -54,9 +54,7 @@ Ref<IScannable> ScanOrder::Next(int rounds) {
     LeaveRemoved();
     while (!_levels.empty()) {
         const bool outermost = _levels.size() == 1;
-        std::vector<Stop> stops;
-        if (const Ref<ScanGroup> group = outermost ? Outermost(_all.Live()) : _levels.back().group.Live())
-            AddStops(*group, true, stops);
+        const std::vector<Stop> stops = StopsOf(_levels.back());
         if (const Ref<IScannable> next = Advance(_levels.back(), stops, outermost ? 0 : std::max(1, rounds)))
             return next;
         if (outermost)
@@ -64,6 +62,31 @@ Ref<IScannable> ScanOrder::Next(int rounds) {
         _levels.pop_back();
     }
     return nullptr;
+}
+
+bool ScanOrder::GoTo(const IScannable& item) {
+    LeaveRemoved();
+    for (size_t depth = _levels.size(); depth > 0; --depth) {
+        Level& level = _levels[depth - 1];
+        const std::vector<Stop> stops = StopsOf(level);
+        const auto stop =
+            std::find_if(stops.begin(), stops.end(), [&](const Stop& s) { return s.wants && s.item == &item; });
+        if (stop == stops.end())
+            continue;
+        level.last = stop->item;
+        level.place = int(stop - stops.begin());
+        _levels.resize(depth);
+        return true;
+    }
+    return false;
+}
+
+std::vector<ScanOrder::Stop> ScanOrder::StopsOf(const Level& level) const {
+    std::vector<Stop> stops;
+    const bool outermost = &level == &_levels.front();
+    if (const Ref<ScanGroup> group = outermost ? Outermost(_all.Live()) : level.group.Live())
+        AddStops(*group, true, stops);
+    return stops;
 }
 
 void ScanOrder::AddStops(const ScanGroup& group, bool open, std::vector<Stop>& stops) {

@@ -15,6 +15,8 @@ public:
     Ref<IScannable> Next(int rounds);
     /// Goes on among the members of a group.
     void Enter(ScanGroup& group);
+    /// Goes on behind an item of the group that was entered, or of those around it; false when it is no stop there.
+    bool GoTo(const IScannable& item);
 
 private:
     struct Stop {
@@ -29,6 +31,7 @@ private:
         int rounds = 0;
     };
 
+    std::vector<Stop> StopsOf(const Level& level) const;
     static void AddStops(const ScanGroup& group, bool open, std::vector<Stop>& stops);
     /// The next stop of a level; null when it has none or is through with its rounds.
     static Ref<IScannable> Advance(Level& level, const std::vector<Stop>& stops, int rounds);

@@ -236,6 +236,10 @@ void Window::SetBackground(Color color) {
 
 // --- What makes a product ---
 
+void Window::SetClickSound(Sound* sound) {
+    _clickSound = sound;
+}
+
 Ref<TextResource> Window::Company() const {
     return SystemLanguage::QuenlowCompany();
 }

@@ -43,6 +43,9 @@ class UserManager;
 ///
 /// The logical window has the same size on every screen. What lies in the safe bounds can always be seen; a wider
 /// screen shows more to the left and right.
+///
+/// Start-up and frames are in Window.cpp, pages and the pointer in WindowViews.cpp, users and commands in
+/// WindowCommands.cpp, and what the window does for everybody else in WindowServices.cpp.
 class Window : public Engine::NodeHandler, public IViewContainer, public ICommandHandler, public ICloseListener {
 public:
     /// What everybody may ask of the window, through `QueueCommand`.

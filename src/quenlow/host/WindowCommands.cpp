@@ -4,7 +4,9 @@
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "framework/View.h"
+#include "host/CommandEvent.h"
 #include "host/Error.h"
+#include "host/EventManager.h"
 #include "host/IUserListener.h"
 #include "host/ScanManager.h"
 #include "host/Window.h"
@@ -196,6 +198,19 @@ void Window::OnAchievement(Achievement& achievement) {
 }
 
 // --- Commands ---
+
+void Window::QueueCommand(const CommandInfo& command, TimeSpan delay) {
+    if (!command || !_eventManager)
+        return;
+    const Ref<CommandEvent> event = Make<CommandEvent>(command);
+    event->SetDelayBeforeHandling(delay);
+    _eventManager->QueueEvent(event);
+}
+
+void Window::QueueEvent(BaseEvent* event) {
+    if (_eventManager)
+        _eventManager->QueueEvent(event);
+}
 
 bool Window::HandleCommand(const CommandInfo& command) {
     if (command == Command::LogoutRequest())

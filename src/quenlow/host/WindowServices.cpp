@@ -5,10 +5,7 @@
 #include "engine/Scene.h"
 #include "engine/TextGraphic.h"
 #include "framework/FontDef.h"
-#include "host/CommandEvent.h"
-#include "host/EventManager.h"
 #include "resources/FontResource.h"
-#include "resources/Sound.h"
 
 #include <QSysInfo>
 #include <QUrl>
@@ -78,26 +75,14 @@ TimeSpan Window::Now() {
     return scene ? scene->Now() : TimeSpan();
 }
 
+TimeSpan Window::FrameDelta() {
+    const Ref<Engine::Scene> scene = Engine::Scene::Current();
+    return scene ? scene->FrameDelta() : TimeSpan();
+}
+
 QString Window::ProgramVersion() {
     const Ref<Engine::Scene> scene = Engine::Scene::Current();
     return scene ? scene->Device().Version() : QString();
-}
-
-void Window::QueueCommand(const CommandInfo& command, TimeSpan delay) {
-    if (!command || !_eventManager)
-        return;
-    const Ref<CommandEvent> event = Make<CommandEvent>(command);
-    event->SetDelayBeforeHandling(delay);
-    _eventManager->QueueEvent(event);
-}
-
-void Window::QueueEvent(BaseEvent* event) {
-    if (_eventManager)
-        _eventManager->QueueEvent(event);
-}
-
-void Window::SetClickSound(Sound* sound) {
-    _clickSound = sound;
 }
 
 std::shared_ptr<void>& Window::StateSlot(std::type_index type) {
@@ -108,6 +93,8 @@ std::shared_ptr<void>& Window::StateSlot(std::type_index type) {
         std::exchange(withoutWindow, {});
     return (window ? window->_state : withoutWindow)[type];
 }
+
+// --- Work that goes on over many frames ---
 
 Ref<Engine::RunningRoutine> Window::RunRoutine(Engine::Routine routine) {
     const Ref<Engine::Scene> scene = Engine::Scene::Current();
@@ -135,15 +122,6 @@ void Window::DequeueMainThread() {
         Engine::Guarded("main thread", action);
 }
 
-void Window::DelaySleepTimer(TimeSpan timeFromNow) {
-    const Ref<Window> window = MainWindow();
-    if (!window)
-        return;
-    const TimeSpan until = Now() + timeFromNow + ExtraAvoidSleepTime;
-    window->_awakeUntil = std::max(until, window->_awakeUntil.value_or(until));
-    Engine::Scene::Current()->Device().KeepAwake(true);
-}
-
 Ref<Engine::RunningRoutine> Window::UnloadAssets() {
     const Ref<Window> window = MainWindow();
     if (!window)
@@ -153,9 +131,15 @@ Ref<Engine::RunningRoutine> Window::UnloadAssets() {
     return window->_unloading;
 }
 
-TimeSpan Window::FrameDelta() {
-    const Ref<Engine::Scene> scene = Engine::Scene::Current();
-    return scene ? scene->FrameDelta() : TimeSpan();
+// --- The screen ---
+
+void Window::DelaySleepTimer(TimeSpan timeFromNow) {
+    const Ref<Window> window = MainWindow();
+    if (!window)
+        return;
+    const TimeSpan until = Now() + timeFromNow + ExtraAvoidSleepTime;
+    window->_awakeUntil = std::max(until, window->_awakeUntil.value_or(until));
+    Engine::Scene::Current()->Device().KeepAwake(true);
 }
 
 void Window::SetResolution(bool fullscreen, bool best) {
@@ -186,16 +170,7 @@ bool Window::IsFullscreen() {
     return Engine::Scene::Current()->Device().IsFullScreen();
 }
 
-Window::OperatingSystemType Window::OperatingSystem() {
-    using enum OperatingSystemType;
-    static const std::map<QString, OperatingSystemType> systems{
-        {"winnt", Windows}, {"darwin", Osx}, {"linux", Linux}, {"ios", Ios}, {"android", Android}};
-    // A tablet's kernel is that of a desktop.
-    for (const QString& name : {QSysInfo::productType(), QSysInfo::kernelType()})
-        if (const auto system = systems.find(name); system != systems.end())
-            return system->second;
-    return Unknown;
-}
+// --- The size of texts ---
 
 Size Window::MeasureString(const FontDef& font, const QString& text, double maxWidth, TextJustify justify) {
     const Engine::TextMeasure measure = Measure(font, text, maxWidth, justify);
@@ -211,6 +186,19 @@ int Window::GetLineCount(const FontDef& font, const QString& text, double maxWid
 
 double Window::GetLineSpacing(const FontDef& font) {
     return SpacingOf(Measure(font, {}, -1, TextJustify::Left));
+}
+
+// --- The device ---
+
+Window::OperatingSystemType Window::OperatingSystem() {
+    using enum OperatingSystemType;
+    static const std::map<QString, OperatingSystemType> systems{
+        {"winnt", Windows}, {"darwin", Osx}, {"linux", Linux}, {"ios", Ios}, {"android", Android}};
+    // A tablet's kernel is that of a desktop.
+    for (const QString& name : {QSysInfo::productType(), QSysInfo::kernelType()})
+        if (const auto system = systems.find(name); system != systems.end())
+            return system->second;
+    return Unknown;
 }
 
 QString Window::SystemCopyBuffer() {

@@ -50,23 +50,10 @@ void Phrase::Init(const pugi::xml_node& element, Vocabulary* vocabulary, const Q
         time.AudioStart = Quenlow::TimeCode::FromFrame(GetIntAttribute(element, "FrameStart", 0));
     if (element.child("word")) {
         _supportsTalkingWord = true;
-        time.AudioEnd = time.AudioStart;
         if (bullet)
-            _words.push_back(Make<TalkingWord>(QString(Bullet), time, false, style.bold, false, QString()));
-        for (const pugi::xml_node& child : element.children("word")) {
-            const Ref<TalkingWord> word = Make<TalkingWord>(child, time.AudioEnd);
-            word->Bold |= style.bold;
-            word->Italic |= style.italic;
-            if (word->Color.A == 0 && style.color.A != 0)
-                word->Color = style.color;
-            if (vocabulary && (!word->HiddenWord || !word->Icon.isEmpty())) {
-                FindRecordings(*word, vocabulary, voice);
-                if (word->Music)
-                    FindMusic(*word);
-            }
-            time.AudioEnd = word->TimeCode.AudioEnd;
-            _words.push_back(word);
-        }
+            _words.push_back(Make<TalkingWord>(QString(Bullet), Quenlow::TimeCode{time.AudioStart, time.AudioStart},
+                                               false, style.bold, false, QString()));
+        time.AudioEnd = ReadWords(element, time.AudioStart, vocabulary, voice, style);
     } else {
         time.AudioEnd = Quenlow::TimeCode::FromFrame(GetIntAttribute(element, "FrameEnd", 0));
         if (bullet)
@@ -81,6 +68,26 @@ void Phrase::Init(const pugi::xml_node& element, Vocabulary* vocabulary, const Q
         TimeCode = time;
     else if (time.AudioEnd > 0 && time.AudioStart > 0 && _supportsTalkingWord)
         Error::WriteLine("TimeCode error\n" + time.ToString() + '\n' + ToString());
+}
+
+double Phrase::ReadWords(const pugi::xml_node& element, double start, Vocabulary* vocabulary, const QString& actor,
+                         const Style& style) {
+    double end = start;
+    for (const pugi::xml_node& child : element.children("word")) {
+        const Ref<TalkingWord> word = Make<TalkingWord>(child, end);
+        word->Bold |= style.bold;
+        word->Italic |= style.italic;
+        if (word->Color.A == 0 && style.color.A != 0)
+            word->Color = style.color;
+        if (vocabulary && (!word->HiddenWord || !word->Icon.isEmpty())) {
+            FindRecordings(*word, vocabulary, actor);
+            if (word->Music)
+                FindMusic(*word);
+        }
+        end = word->TimeCode.AudioEnd;
+        _words.push_back(word);
+    }
+    return end;
 }
 
 void Phrase::Init(const QString& id, std::optional<Quenlow::TimeCode> timeCode, std::vector<Ref<Word>> words,

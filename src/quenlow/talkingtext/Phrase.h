@@ -44,7 +44,9 @@ private:
         Color color;
     };
 
-    void ReadWords(const pugi::xml_node& element, Vocabulary* vocabulary, const QString& actor, const Style& style);
+    /// Reads the "word" elements, one behind the other in the recording, and returns the end of the last.
+    double ReadWords(const pugi::xml_node& element, double start, Vocabulary* vocabulary, const QString& actor,
+                     const Style& style);
     void SplitText(QString text, Style style);
     /// A single word has the phrase's time for itself.
     void GiveTimeToSingleWord(Quenlow::TimeCode time);

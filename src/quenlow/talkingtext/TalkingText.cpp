@@ -362,12 +362,18 @@ void TalkingText::ScanSelect() {
 }
 
 Ref<Sound> TalkingText::StartAuditorySound() {
-    if (!UseTalkingTextAsAuditorySound)
+    if (!UseTalkingTextAsAuditorySound && !_scanSpeakSounds.empty())
         return nullptr;
     if (const Ref<TalkingView> talker = Talker())
         talker->StopAudio();
+    const auto endsCue = [this](const Ref<WordSegment>& word) {
+        return !UseTalkingTextAsAuditorySound && word->EndsPhrase();
+    };
     if (const Ref<Quenlow::Sound> page = PageRecording()) {
-        page->Play(Duration().AudioStart, Duration().AudioEnd);
+        const auto end = std::find_if(_segments.begin(), _segments.end(), [&](const Ref<WordSegment>& word) {
+            return endsCue(word) && word->Time().Valid();
+        });
+        page->Play(Duration().AudioStart, end == _segments.end() ? Duration().AudioEnd : (*end)->Time().AudioEnd);
         return page;
     }
     Ref<Quenlow::Sound> first, last;
@@ -378,6 +384,8 @@ Ref<Sound> TalkingText::StartAuditorySound() {
         else
             first = sound;
         last = sound;
+        if (endsCue(word))
+            break;
     }
     if (first)
         first->Play();

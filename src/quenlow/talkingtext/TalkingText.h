@@ -124,7 +124,8 @@ public:
 
     /// A press on any word reads the whole text.
     bool PlayAllOnClick = false;
-    /// Scanning reads the text itself when it comes by.
+    /// Scanning by ear reads the whole text when it comes by. Otherwise it says what the page has set for it or,
+    /// without that, how the text begins.
     bool UseTalkingTextAsAuditorySound = false;
 
     Rect ActualBounds() const override;

@@ -1,7 +1,6 @@
 #include "users/NameList.h"
 
 #include "host/Window.h"
-#include "users/Preferences.h"
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
 
@@ -16,18 +15,8 @@ int NameList::FindName(const QString& typed) const {
 }
 
 const QStringList& NameList::SwitchUsers() const {
-    if (_switchUsers)
-        return *_switchUsers;
-    const Ref<UserManager> users = Window()->UserManager();
-    QStringList single, two;
-    for (const QString& name : users->ListUsers() + QStringList{QString("")}) {
-        const Ref<Preferences> settings = users->SettingsOf(name);
-        if (settings && settings->ScanType() == ScanType::SingleSwitch)
-            single.push_back(name);
-        else if (settings && settings->ScanType() == ScanType::DoubleSwitch)
-            two.push_back(name);
-    }
-    _switchUsers = single + two;
+    if (!_switchUsers)
+        _switchUsers = Window()->UserManager()->SwitchUsers();
     return *_switchUsers;
 }
 

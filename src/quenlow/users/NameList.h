@@ -16,7 +16,7 @@ public:
     /// The entry with that name, whatever blanks are around it and whatever letters are capitals; -1 for none.
     int FindName(const QString& typed) const;
 
-    /// The names of all who work with a switch, those with a single one first. An empty name is the guest's.
+    /// The names of all who work with a switch, as `UserManager` knows them.
     const QStringList& SwitchUsers() const;
 
     void ScanSelect() override { SetSelection(NextForSwitch()); }

@@ -35,6 +35,8 @@ constexpr double PictureSize = 135;
 constexpr int LabelZ = 100, ButtonZ = 500;
 /// Between controls.
 constexpr double Gap = 18;
+/// So long nobody does anything, and the dialog was opened by a stray touch.
+constexpr TimeSpan Abandoned = std::chrono::minutes(1);
 
 }
 
@@ -48,6 +50,7 @@ void OptionsDialog::Init(Quenlow::Window& window) {
     AddRules(client.Y + Margin + GroupHeight + 30);
     _ok = Make<GelButton>(*this, GelColor::Green, ButtonStyle::Jellybean, Texts::Ok());
     _ok->Place(client.Right() - 50 - _ok->Width(), client.Bottom() - 20 - _ok->Height(), ButtonZ);
+    _lastUsed = Window::Now();
     ListStudents();
 }
 
@@ -253,6 +256,26 @@ void OptionsDialog::RemovePassword() {
     OnCloseButton();
 }
 
+bool OptionsDialog::IsTypingPassword() const {
+    return _password && _password->Text() != Window()->SystemPreferences()->TeacherPassword();
+}
+
+void OptionsDialog::OnFrame() {
+    ModalDialog::OnFrame();
+    const Ref<Quenlow::Window> window = Window();
+    if (!window)
+        return;
+    const Point pointer = std::exchange(_lastPointer, window->MousePosition());
+    if (!IsActive() || pointer != _lastPointer || IsTypingPassword())
+        _lastUsed = Window::Now();
+    if (Window::Now() - _lastUsed <= Abandoned)
+        return;
+    _lastUsed = Window::Now();
+    // Who works with a switch couldn't leave it.
+    if (!window->UserManager()->SwitchUsers().isEmpty())
+        OnCloseButton();
+}
+
 // The hub
 
 bool OptionsDialog::HandleHubCommand(const CommandInfo& info) {
@@ -290,6 +313,7 @@ void OptionsDialog::OnNewModal(ModalDialog& opened) {
 
 bool OptionsDialog::HandleCommand(const CommandInfo& info) {
     const Ref<Quenlow::Window> window = Window();
+    _lastUsed = Window::Now();
     const auto isFrom = [&info](const Ref<Button>& button) { return button && info == button->Command(); };
     if (info == _students->SelectionCommand())
         OnStudentChosen();

@@ -17,6 +17,7 @@ public:
     void Init(Quenlow::Window& window);
 
     bool HandleCommand(const CommandInfo& info) override;
+    void OnFrame() override;
     /// A dialog above this one has closed: there may be another student, another picture, or no usage data any more.
     void OnActivate() override;
 
@@ -42,6 +43,7 @@ private:
     void UpdateRules();
     void UpdateUsage();
     void RemovePassword();
+    bool IsTypingPassword() const;
 
     bool HandleHubCommand(const CommandInfo& info);
     void LeaveHub();
@@ -61,6 +63,10 @@ private:
     /// Logs in to the hub or out. Null in programs without one.
     Ref<Button> _hub;
     const CommandInfo _hubLoggedIn = CommandInfo::Create(), _hubLogoutConfirmed = CommandInfo::Create();
+
+    /// When somebody was last seen at work, and where the pointer was then.
+    TimeSpan _lastUsed{};
+    Point _lastPointer;
 };
 
 }

@@ -194,6 +194,18 @@ Ref<Preferences> UserManager::SettingsOf(const QString& user) const {
     return settings;
 }
 
+QStringList UserManager::SwitchUsers() const {
+    QStringList single, two;
+    for (const QString& name : ListUsers() + QStringList{QString("")}) {
+        const Ref<Preferences> settings = SettingsOf(name);
+        if (settings && settings->ScanType() == ScanType::SingleSwitch)
+            single.push_back(name);
+        else if (settings && settings->ScanType() == ScanType::DoubleSwitch)
+            two.push_back(name);
+    }
+    return single + two;
+}
+
 bool UserManager::HasPassword(const QString& user) const {
     const Ref<Preferences> settings = SettingsOf(user);
     return settings && !settings->Password().isEmpty();

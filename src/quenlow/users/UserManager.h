@@ -72,6 +72,8 @@ public:
 
     /// A student's settings, to look at; the guest's for an empty name. Null when there is no such student.
     Ref<Preferences> SettingsOf(const QString& user) const;
+    /// The names of all who work with a switch, those with a single one first. An empty name is the guest's.
+    QStringList SwitchUsers() const;
     bool HasPassword(const QString& user) const;
     bool VerifyUser(const UserIcon& user, const QString& password) const;
     /// Logs the student in, unless the password is wrong.

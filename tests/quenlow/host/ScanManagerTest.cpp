@@ -178,6 +178,31 @@ TEST_F(ScanManagerTest, GoesThroughGroupsInTheirOrder) {
     EXPECT_EQ(window->Heard(), "group! group 7 8 9 7");
 }
 
+TEST_F(ScanManagerTest, TheHighlightIsSentOnlyWhereItComesBy) {
+    const auto a = Add("a"), b = Add("b"), c = Add("c"), hidden = Add("hidden");
+    hidden->SetVisible(false);
+    UseSwitches(ScanType::DoubleSwitch, 1, 0);
+    stage.Press(' ');
+    scan->ScanHighlightIfScanningEnabled(b);
+    EXPECT_TRUE(b->highlighted && !a->highlighted);
+    scan->ScanHighlightIfScanningEnabled(hidden);
+    EXPECT_EQ(scan->CurrentScannable(), b);
+    stage.Press(' ');
+    EXPECT_EQ(scan->CurrentScannable(), c) << "and goes on from there";
+
+    const auto box = Make<ScanGroup>(*page, ScanGroupStyle::ShowBox);
+    page->Scanning()->Add(box);
+    const auto d = Add("d", box), e = Add("e", box);
+    scan->ScanHighlightIfScanningEnabled(e);
+    EXPECT_EQ(scan->CurrentScannable(), c) << "nobody has entered the group";
+    stage.Press(' ');
+    stage.Press(Engine::KeyReturn);
+    scan->ScanHighlightIfScanningEnabled(e);
+    EXPECT_EQ(scan->CurrentScannable(), e);
+    stage.Press(' ');
+    EXPECT_EQ(scan->CurrentScannable(), d) << "the student is still in the group";
+}
+
 /// Who presses twice mustn't choose what has just come up.
 TEST_F(ScanManagerTest, ASecondPressMeetsNothing) {
     for (const TimeSpan pause : {100ms, 400ms, 800ms}) {

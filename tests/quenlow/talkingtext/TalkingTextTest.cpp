@@ -262,6 +262,28 @@ TEST_F(TalkingTextTest, ASwitchReadsTheText) {
     EXPECT_TRUE(text->IsSpeechPlaying()) << "a finger may start it meanwhile";
 }
 
+TEST_F(TalkingTextTest, SaysToWhoScansByEarHowItBegins) {
+    const Ref<TalkingText> text = PlaceStory();
+    const Ref<TalkingSound> recording = page->TalkingSound();
+    Scan(AuditoryCueType::Speech);
+    ASSERT_TRUE(stage.RunUntil([&] { return recording->IsPlaying(); }, 5s));
+    const TimeSpan start = Quenlow::Window::Now();
+    stage.RunUntil([&] { return !recording->IsPlaying(); }, 5s);
+    EXPECT_NEAR(ToSeconds(Quenlow::Window::Now() - start), TimeCode::FromFrame(76), 0.1) << "its first phrase";
+    EXPECT_FALSE(text->IsSpeechPlaying());
+    stage.Press(Engine::KeySpace);
+    stage.Run(200ms);
+    EXPECT_EQ(Marked(*text), "The") << "it is read when it is chosen";
+
+    page->SetSound(nullptr);
+    int words = 0;
+    for (Ref<Sound> word = PlaceStory()->StartAuditorySound(); word; word = word->Next())
+        ++words;
+    EXPECT_EQ(words, 4) << "also without a recording of the page";
+    text->SetScanSpeakSound(Recording(1));
+    EXPECT_FALSE(text->StartAuditorySound()) << "the page knows better";
+}
+
 TEST_F(TalkingTextTest, ExplainsWords) {
     AddGlossary();
     const Ref<TalkingText> text =

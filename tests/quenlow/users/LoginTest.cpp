@@ -376,6 +376,22 @@ TEST_F(LoginTest, TeacherPasswordWhileASwitchIsInUse) {
     }
 }
 
+/// Without a password a stray touch opens the options, where no switch is of use.
+TEST_F(LoginTest, AbandonedOptionsClose) {
+    for (const bool usesSwitch : {true, false}) {
+        AddStudents([&] { SetScanning("Ann", usesSwitch ? ScanType::SingleSwitch : ScanType::Disabled); });
+        stage->Run(70s);
+        window->QueueCommand(Window::Command::UserManagement());
+        stage->Run(50s);
+        EXPECT_TRUE(stage->Shows("Options"));
+        stage->MouseMove(300, 300);
+        stage->Run(50s);
+        EXPECT_TRUE(stage->Shows("Options")) << "somebody is there";
+        stage->Run(20s);
+        EXPECT_EQ(stage->Shows("Options"), !usesSwitch);
+    }
+}
+
 /// What opens the teacher's lock.
 TEST_F(LoginTest, TeacherPassword) {
     const QString encrypted = EncryptedPreference::EncryptString("hub");
