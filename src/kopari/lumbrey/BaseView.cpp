@@ -1,24 +1,16 @@
 #include "lumbrey/BaseView.h"
 
-#include "controls/Button.h"
 #include "framework/Sprite.h"
-#include "host/ScanGroup.h"
 #include "lumbrey/LuActivity.h"
 #include "lumbrey/LuResources.h"
 #include "resources/Embedded.h"
+#include "suite/KopButton.h"
 
 #include <cmath>
 
 namespace Lumbrey {
 
 using namespace Quenlow;
-
-namespace {
-
-/// Of a hand that taps several times in a row, at most.
-constexpr auto BetweenTaps = std::chrono::milliseconds(700);
-
-}
 
 void BaseView::Init(Kopari::KopWindow& window) {
     Init(window, *LuResources::View::Background());
@@ -35,34 +27,16 @@ void BaseView::Init(Kopari::KopWindow& window, SpriteResource& backdrop) {
     _backdrop->Place((Width() - _backdrop->Width()) / 2, 0, 0);
     // It is wide enough for every screen.
     _backdrop->SetClippedByView(false);
-    _exitButton = Make<Button>(*this, Embedded::ExitButton());
-    _exitButton->SetScanSpeakSound(LuResources::Speech::Exit());
+    _exitButton = Make<Kopari::KopButton>(*this, Embedded::ExitButton(), LuResources::Speech::Exit(),
+                                          CommandInfo::Create(), KeyInfo::Escape());
     _exitButton->Place(210, 50);
-    Scanning()->Add(_exitButton);
     SetMainFunction([this] { AfterTransition(); });
-    ExpectNewTaps();
 }
 
 void BaseView::ScaleView(const Rect& bounds) {
     const bool byWidth = std::abs(Width() - bounds.Width) > std::abs(Height() - bounds.Height);
     _backdrop->SetClippedByView(true);
     SetScale(byWidth ? bounds.Width / Width() : bounds.Height / Height());
-}
-
-void BaseView::ExpectNewTaps() {
-    _newTapsFrom = Window::Now() + BetweenTaps;
-    _tapsGoOn = false;
-}
-
-void BaseView::OnMouseDown(Point mouse, int clicks) {
-    KopView::OnMouseDown(mouse, clicks);
-    _tapsGoOn = Window::Now() < _newTapsFrom;
-    if (_tapsGoOn)
-        _newTapsFrom = Window::Now() + BetweenTaps;
-}
-
-bool BaseView::TapsGoOn() const {
-    return _tapsGoOn && Window::Now() < _newTapsFrom;
 }
 
 bool BaseView::HandleCommand(const CommandInfo& command) {

@@ -43,14 +43,9 @@ public:
     bool HandleCommand(const CommandInfo& command) override;
     /// Goes on after a pause with the next step in due time, or with the first item when `delay` is `Reset`.
     virtual void PauseScanning(bool pause, ScanningDelay delay = ScanningDelay::Normal);
-    void OnMouseDown(Quenlow::Point mouse, int clicks) override;
     void Purge() override;
 
 protected:
-    /// Something new has come that can be pressed.
-    void ExpectNewTaps();
-    /// Whether a hand that taps on and on still means what was there before.
-    bool TapsGoOn() const;
     /// The page is on the screen; comes once.
     virtual void AfterTransition() {}
     void ResetScanning();
@@ -61,9 +56,6 @@ private:
     Ref<Quenlow::Sprite> _backdrop;
     Ref<Quenlow::Button> _exitButton;
     bool _scanningPaused = false;
-    /// Presses before that time belong to earlier ones, and the last one did.
-    Quenlow::TimeSpan _newTapsFrom{};
-    bool _tapsGoOn = false;
 };
 
 /// The labels of the activity's buttons.

@@ -25,7 +25,7 @@ const CommandInfo& DropButton::SelectCommand() {
 }
 
 void DropButton::Init(Match& page, ButtonResource& picture) {
-    Button::Init(page, &picture);
+    KopButton::Init(page, &picture);
     _page = &page;
     page.DragManager()->AddDrop(*this);
 }
@@ -51,10 +51,10 @@ void DropButton::Fetch(LuCoin& coins) {
 
 void DropButton::Click(bool longPress) {
     const Ref<Match> page = _page.Live();
-    if (!page || page->DragManager()->IsDragging())
+    if (!page || page->DragManager()->IsDragging() || IsTappingOn())
         return;
     page->QueueCommand(SelectCommand().SubCommand(this));
-    Button::Click(longPress);
+    KopButton::Click(longPress);
 }
 
 void DropButton::PlayClickSound() {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/Button.h"
 #include "host/IDropTarget.h"
+#include "suite/KopButton.h"
 
 namespace Lumbrey {
 
@@ -9,7 +9,7 @@ class LuCoin;
 class Match;
 
 /// A bank, a box, a pig or a purse with an amount on it, onto which coins are dragged. A press says the amount.
-class DropButton : public Quenlow::Button, public Quenlow::IDropTarget {
+class DropButton : public Kopari::KopButton, public Quenlow::IDropTarget {
 public:
     /// Queued on the page, with the target, when it was pressed or chosen with a switch.
     static const Quenlow::CommandInfo& SelectCommand();

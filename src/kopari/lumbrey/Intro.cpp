@@ -1,11 +1,11 @@
 #include "lumbrey/Intro.h"
 
-#include "controls/Button.h"
 #include "controls/MenuBar.h"
 #include "framework/Sprite.h"
 #include "host/ScanGroup.h"
 #include "lumbrey/LuResources.h"
 #include "resources/Sound.h"
+#include "suite/KopButton.h"
 #include "suite/KopResources.h"
 
 namespace Lumbrey {
@@ -30,7 +30,6 @@ void Intro::Init(Kopari::KopWindow& window) {
     double x = safe.X + 2 * gap;
     for (const Ref<Button>& game : games) {
         game->Place(x, safe.Bottom() - size.Height - AboveBottom, 100);
-        Scanning()->Add(game);
         x += size.Width + gap;
     }
     // Below the log-out button, which lies here on wide screens.
@@ -43,19 +42,11 @@ Ref<Button> Intro::CreateButton(PageId game, SpeechResource& name) {
     using Pictures = LuResources::Buttons;
     static const ButtonColors colors(Colors::Black(), Colors::Black(), Colors::White(), Colors::Gray());
     const Ref<FontDef> font = Make<FontDef>(*FontResource::LucidaSans(), 26, FontDefStyles::Bold);
-    const Ref<Button> button = Make<Button>(*this, UsCurrency() ? Pictures::UsCoinButton() : Pictures::CaCoinButton());
+    const Ref<Button> button =
+        Make<Kopari::KopButton>(*this, UsCurrency() ? Pictures::UsCoinButton() : Pictures::CaCoinButton(), &name,
+                                Commands::Load(game), KeyInfo());
     button->SetButtonCaption(Make<ButtonCaption>(name.Text(), font, colors, CaptionShadow::False));
-    button->SetCommand(_play.SubCommand(game));
-    button->SetScanSpeakSound(&name);
     return button;
-}
-
-bool Intro::HandleCommand(const CommandInfo& command) {
-    if (command != _play)
-        return BaseView::HandleCommand(command);
-    if (!TapsGoOn())
-        QueuePage(*command.Value<PageId>());
-    return true;
 }
 
 void Intro::AfterTransition() {

@@ -14,7 +14,6 @@ class Intro : public BaseView {
 public:
     void Init(Kopari::KopWindow& window);
 
-    bool HandleCommand(const CommandInfo& command) override;
     void Purge() override;
 
 protected:
@@ -23,7 +22,6 @@ protected:
 private:
     Ref<Quenlow::Button> CreateButton(PageId game, Quenlow::SpeechResource& name);
 
-    const CommandInfo _play = CommandInfo::Create();
     Ref<Quenlow::Sound> _music, _title;
 };
 

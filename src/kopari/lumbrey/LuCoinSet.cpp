@@ -84,7 +84,11 @@ Ref<LuCoinInfo> LuCoinSet::GetByValue(int cents) const {
 
 Ref<LuCoin> LuCoinSet::GetCoin(View& view, int cents, bool rotate) const {
     const Ref<LuCoinInfo> kind = GetByValue(cents);
-    return kind ? Make<LuCoin>(view, _isUs, *kind, rotate) : nullptr;
+    if (!kind)
+        return nullptr;
+    const Ref<LuCoin> coin = Make<LuCoin>(view, _isUs, *kind, rotate);
+    coin->SetIsFlipped(kind->Normal(_isUs)->TellingSide == Kopari::MoneyResource::Back);
+    return coin;
 }
 
 std::vector<Ref<SpeechResource>> LuCoinSet::NumberToSR(int number) {

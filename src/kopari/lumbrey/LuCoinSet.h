@@ -71,6 +71,7 @@ public:
     std::vector<int> Values() const;
     /// Null when there is no such coin.
     Ref<LuCoinInfo> GetByValue(int cents) const;
+    /// A new coin that shows the side that tells it apart; null when there is no such coin.
     Ref<LuCoin> GetCoin(Quenlow::View& view, int cents, bool rotate) const;
 
     /// An amount in cents as text: "25¢", "$1.05", "$1". With the dollar sign also "$0.25"; with zeros also "$1.00".

@@ -11,10 +11,10 @@ void LuPreferences::Init(Kopari::KopPreferences& suite) {
     _matchContainer = suite.Setting<LongPreference>("MatchContainer", 0);
     _matchLevel = suite.Setting<LongPreference>("MatchLevel", 0);
     _vendingActivity = suite.Setting<LongPreference>("VendingActivity", 1);
-    _sortAnimation = suite.Setting<BoolPreference>("SortAnimation", true);
     _coinRotation = suite.Setting<BoolPreference>("CoinRotation", true);
     _coinOverlap = suite.Setting<BoolPreference>("CoinOverlap", true);
     _allowSkips = suite.Setting<BoolPreference>("AllowSkips", true);
+    _sortAnimation = suite.Setting<BoolPreference>("SortAnimation", true);
     _offscreenAnim = suite.Setting<BoolPreference>("OffscreenAnim", true);
     _distractors = suite.Setting<BoolPreference>("Distractors", false);
     Make<CurrencyPreferences>(suite);

@@ -40,13 +40,15 @@ public:
     const Ref<BoolPreference>& OffscreenAnim() const { return _offscreenAnim; }
     const Ref<BoolPreference>& Distractors() const { return _distractors; }
 
+    void Save() { _suite->Save(true); }
+
     /// Whether the menu has said the activity's title since the student came from the front page.
     bool PlayedSplashScreen = false;
 
 private:
     static int WithinOr(int otherwise, const LongPreference& stored, int highest);
 
-    Quenlow::Weak<Kopari::KopPreferences> _suite;
+    Ref<Kopari::KopPreferences> _suite;
     Ref<BoolPreference> _simpleMode, _sortAnimation;
     Ref<BoolPreference> _coinRotation, _coinOverlap, _allowSkips, _offscreenAnim, _distractors;
     Ref<LongPreference> _sortLevel, _matchLevel, _matchContainer, _vendingActivity;

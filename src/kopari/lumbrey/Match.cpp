@@ -109,8 +109,6 @@ bool Match::HandleCommand(const CommandInfo& command) {
     const Ref<LuCoin> chosen = ScanCurrency();
     if (command != DropButton::SelectCommand() || !target || !chosen || DragManager()->IsDragging())
         return MoneyView::HandleCommand(command);
-    if (TapsGoOn())
-        return true;
     SetScanCurrency(nullptr);
     target->Fetch(*chosen);
     PauseScanning(true);

@@ -1,6 +1,5 @@
 #include "lumbrey/MoneyView.h"
 
-#include "controls/Button.h"
 #include "engine/Scene.h"
 #include "framework/Text.h"
 #include "host/DragManager.h"
@@ -12,6 +11,7 @@
 #include "lumbrey/StaticSound.h"
 #include "resources/Sound.h"
 #include "results/XmlDataRepository.h"
+#include "suite/KopButton.h"
 #include "suite/KopProgress.h"
 #include "suite/KopResources.h"
 #include "suite/KopSpeechBalloon.h"
@@ -101,7 +101,7 @@ void MoneyView::NextProblem() {
     PlaceCoins(values, _linked);
     if (_linked && !_coins.empty())
         SetScanCurrency(_coins.front(), false);
-    ExpectNewTaps();
+    Kopari::KopButton::NoteChange();
     ResetScanning();
     PauseScanning(false, ScanningDelay::Reset);
 }
@@ -162,9 +162,8 @@ const std::vector<Ref<LuCoin>>& MoneyView::GetCoins(const std::vector<int>& valu
     const bool upright = !asTheyFall || _options.SimpleMode;
     for (const int value : values) {
         const Ref<LuCoin> coin = _coinSet->GetCoin(*this, value, !upright);
-        // The side that tells Canadian coins apart is the back.
-        const bool isOnItsBack = !upright && Random::Next(100) < OnTheirBacks;
-        coin->SetIsFlipped(_coinSet->IsUs() == isOnItsBack);
+        if (!upright && Random::Next(100) < OnTheirBacks)
+            coin->SetIsFlipped(!coin->IsFlipped());
         coin->SetWantsFlips(false);
         _coins.push_back(coin);
     }

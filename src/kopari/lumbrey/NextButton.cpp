@@ -1,10 +1,10 @@
 #include "lumbrey/NextButton.h"
 
-#include "controls/Button.h"
 #include "framework/Colors.h"
 #include "framework/RectUtils.h"
 #include "framework/View.h"
 #include "host/ScanGroup.h"
+#include "suite/KopButton.h"
 
 namespace Lumbrey {
 
@@ -13,8 +13,8 @@ using namespace Quenlow;
 void NextButton::Init(Kopari::KopProgress& progress, SpriteResource& next, SpriteResource& done) {
     const Ref<View> page = progress.Owner();
     _progress = &progress;
-    _next = Make<Button>(*page, &next);
-    _done = Make<Button>(*page, &done);
+    _next = Make<Kopari::KopButton>(*page, &next);
+    _done = Make<Kopari::KopButton>(*page, &done);
     NativeSprite::Init(*page, {std::max(_next->Width(), _done->Width()), std::max(_next->Height(), _done->Height())});
     SetBackColor(Colors::Transparent());
     for (const Ref<Button>& button : {_next, _done})

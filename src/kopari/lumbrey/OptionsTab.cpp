@@ -19,13 +19,14 @@ using Words = LuSystemLanguage::Options;
 
 void OptionsTab::Init(Kopari::KopWindow& window, Quenlow::TabControl& tabs) {
     TabView::Init(tabs);
-    _settings = window.Settings();
     _prefs = LuActivity::Preferences(window);
-
-    _enable = Make<CheckBox>(*this, KopEnglish::Settings::EnableLumbrey());
-    _enable->SetPreference(*_settings->Enabled("Lumbrey"));
-    _enable->SetRolloverHelp(KopEnglish::HelpText::EnableLumbrey());
-    PlaceNext(*_enable);
+    const Ref<Kopari::KopPreferences>& suite = window.Settings();
+    if (!suite->HasOneActivity) {
+        _enable = Make<CheckBox>(*this, KopEnglish::Settings::EnableLumbrey());
+        _enable->SetPreference(*suite->Enabled("Lumbrey"));
+        _enable->SetRolloverHelp(KopEnglish::HelpText::EnableLumbrey());
+        PlaceNext(*_enable);
+    }
     _simpleMode = Make<CheckBox>(*this, Words::SimpleMode());
     _simpleMode->SetPreference(*_prefs->SimpleMode());
     _simpleMode->SetRolloverHelp(Words::HelpText::SimpleMode());
@@ -69,11 +70,12 @@ bool OptionsTab::HandleCommand(const CommandInfo& command) {
 }
 
 bool OptionsTab::OnOk() {
-    _enable->PreferenceUpdate();
+    if (_enable)
+        _enable->PreferenceUpdate();
     _simpleMode->PreferenceUpdate();
     _prefs->SetMatchContainer(int(_matchContainer->LongValue()));
     _prefs->SetVendingActivity(int(_vendingActivity->LongValue()));
-    _settings->Save(true);
+    _prefs->Save();
     return true;
 }
 

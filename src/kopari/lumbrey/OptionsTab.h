@@ -34,9 +34,10 @@ private:
 
     /// Where the next part goes.
     double _y = 18;
-    Quenlow::Ref<Kopari::KopPreferences> _settings;
     Quenlow::Ref<LuPreferences> _prefs;
-    Quenlow::Ref<Quenlow::CheckBox> _enable, _simpleMode;
+    /// Null when there is no other activity.
+    Quenlow::Ref<Quenlow::CheckBox> _enable;
+    Quenlow::Ref<Quenlow::CheckBox> _simpleMode;
     Quenlow::Ref<OptionDropList> _matchContainer, _vendingActivity;
     Quenlow::Ref<Quenlow::Text> _activityHelp;
 };

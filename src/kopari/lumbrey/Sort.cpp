@@ -1,6 +1,5 @@
 #include "lumbrey/Sort.h"
 
-#include "controls/Button.h"
 #include "framework/RectUtils.h"
 #include "framework/Text.h"
 #include "host/DragManager.h"
@@ -9,6 +8,7 @@
 #include "lumbrey/PeriodicalTimer.h"
 #include "lumbrey/ProblemGenerator.h"
 #include "lumbrey/StaticSound.h"
+#include "suite/KopButton.h"
 
 namespace Lumbrey {
 
@@ -29,8 +29,8 @@ constexpr auto GrowTime = std::chrono::milliseconds(150);
 void Sort::Init(Kopari::KopWindow& window) {
     MoneyView::Init(window, PageId::Sort, LuSystemLanguage::Options::Sort());
     _pause = Make<PeriodicalTimer>(*this, PauseAfterSum);
-    _skipButton = Make<Button>(*this, LuResources::Buttons::Next());
-    _skipButton->SetScanSpeakSound(LuResources::Speech::Next());
+    _skipButton = Make<Kopari::KopButton>(*this, LuResources::Buttons::Next(), LuResources::Speech::Next(),
+                                          CommandInfo::Create(), KeyInfo());
     _skipButton->Place(Width() - ExitButton()->X() - _skipButton->Width(), ExitButton()->Y(), ExitButton()->Z());
     _skipButton->SetVisible(false);
     Scanning()->AddFirst(_skipButton);

@@ -1,6 +1,5 @@
 #include "lumbrey/VendingView.h"
 
-#include "controls/Button.h"
 #include "framework/RectUtils.h"
 #include "host/DragManager.h"
 #include "host/MoveHandler.h"
@@ -9,6 +8,7 @@
 #include "lumbrey/LuResources.h"
 #include "lumbrey/NextButton.h"
 #include "lumbrey/VendingMachine.h"
+#include "suite/KopButton.h"
 #include "suite/KopProgress.h"
 
 #include <algorithm>
@@ -47,8 +47,8 @@ void VendingView::Init(Kopari::KopWindow& window) {
     _next = Make<NextButton>(*Progress(), *next, *next);
     _next->SetDoneCommand(_next->NextCommand());
     _next->SetScanSpeak(LuResources::Speech::Next(), LuResources::Speech::Done());
-    _reset = Make<Button>(*this, LuResources::Buttons::Reset());
-    _reset->SetScanSpeakSound(LuResources::Speech::Reset());
+    _reset = Make<Kopari::KopButton>(*this, LuResources::Buttons::Reset(), LuResources::Speech::Reset(),
+                                     CommandInfo::Create(), KeyInfo());
     const double machineBottom = _machine->Bounds().Bottom();
     const double y = RectUtils::Centered(_reset->Height(), machineBottom, Progress()->Y() - machineBottom);
     _next->Place(safe.Right() - Gap - _next->Width(), y, 10);

@@ -63,6 +63,12 @@ void KopButton::NoteTap(Point mouse) {
         taps.last = Quenlow::Window::Now();
 }
 
+void KopButton::NoteChange() {
+    Tapping& taps = Quenlow::Window::State<Tapping>();
+    if (taps.GoesOn())
+        taps.counted = Quenlow::Window::Now();
+}
+
 void KopButton::Click(bool longPress) {
     if (longPress || IgnoreDebounce() || !IsTappingOn())
         Button::Click(longPress);

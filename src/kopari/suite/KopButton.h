@@ -15,6 +15,8 @@ public:
 
     /// The window tells of every tap, wherever it goes.
     static void NoteTap(Quenlow::Point mouse);
+    /// The buttons mean something else from now on: taps that go on still mean what was there before.
+    static void NoteChange();
 
     void Click(bool longPress) override;
     /// Whoever types is faster than a finger on the screen: each press of a key counts.
@@ -24,12 +26,12 @@ public:
     void OnMouseUp(Quenlow::Point mouse) override;
 
 protected:
+    /// Whether the same taps go on that have counted already.
+    bool IsTappingOn();
     void OnCommand() override;
 
 private:
     struct Tapping;
-    /// Whether the same taps go on that have counted already.
-    bool IsTappingOn();
 
     /// A finger or the mouse is pressing it just now, not a key or a switch.
     bool _isTouched = false;

@@ -4,7 +4,6 @@
 #include "framework/Sprite.h"
 #include "host/Animation.h"
 #include "host/MoveTo.h"
-#include "host/ScanGroup.h"
 #include "resources/Sound.h"
 #include "suite/MoneyPile.h"
 #include "tezzaro/MoneyInfo.h"
@@ -108,7 +107,7 @@ void ChangeBack::AddToDrawer(CurrencyType type) {
         place.Y += thickness;
     }
     pile->Place(place.X, place.Y, info.Graphics->IsCoin ? CoinZ : NoteZ);
-    screen.Scanning()->Add(pile);
+    screen.AddToScanning(*pile);
     _drawer[type] = pile;
 }
 

@@ -62,7 +62,8 @@ void ChangeView::AddRegister() {
 
 void ChangeView::AddKeys() {
     using Names = TzResources::Sounds::Buttons;
-    Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), _askQuit, KeyInfo::Escape())->Place(210, 50, 1000);
+    _exit = Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), _askQuit, KeyInfo::Escape());
+    _exit->Place(210, 50, 1000);
     _undoKey = Make<KopButton>(*this, TzResources::Buttons::Undo(), Names::Undo(), _undo, KeyInfo::F11());
     _enterKey = Make<KopButton>(*this, TzResources::Buttons::Enter(), Names::Enter(), _enter, KeyInfo::F12());
     _undoKey->SetVisible(false);
@@ -278,7 +279,12 @@ void ChangeView::PlaceKey(Button& key, int column, int row, Sprite* plate) {
     key.SetScaleState(ButtonScaleState{1, 0.9, 1});
     key.MoveWith(plate, corner.X + Width * column, corner.Y + Height * row,
                  row + 4 * column + 1 + (plate ? 0 : AboveMoney));
+    AddToScanning(key);
+}
+
+void ChangeView::AddToScanning(Button& key) {
     Scanning()->Add(&key);
+    Scanning()->Add(_exit);
 }
 
 void ChangeView::PlaceEnterAndUndo(Sprite* plate) {

@@ -63,6 +63,8 @@ public:
     const Ref<Kopari::KopButton>& UndoKey() const { return _undoKey; }
     /// Puts a key into the grid of the keypad, on the plate if there is one, and has it scanned after the others.
     void PlaceKey(Quenlow::Button& key, int column, int row, Quenlow::Sprite* plate);
+    /// Has it scanned after the others; the way out always comes last.
+    void AddToScanning(Quenlow::Button& key);
     /// Enter and Undo are part of the keypad as long as there is one.
     void PlaceEnterAndUndo(Quenlow::Sprite* plate);
     /// Lets the displays, the money on the counter, Enter and Undo answer.
@@ -110,7 +112,7 @@ private:
     Ref<Kopari::Amount> _registerDisplay, _customerDisplay, _secondLine;
     /// Takes the presses of the second line.
     Ref<Quenlow::NativeSprite> _lowerScreen;
-    Ref<Kopari::KopButton> _enterKey, _undoKey;
+    Ref<Kopari::KopButton> _exit, _enterKey, _undoKey;
     std::vector<Ref<Quenlow::Button>> _money;
 
     // Each page has commands of its own, so that a late one never reaches the page after it.

@@ -23,7 +23,6 @@ constexpr double Left = 25, Top = 18, GroupWidth = 300;
 
 void OptionsTab::Init(Kopari::KopPreferences& suite, VlPreferences& options, Quenlow::TabControl& tabs) {
     TabView::Init(tabs);
-    _suite = &suite;
     _options = &options;
     const double line = DefaultFont()->Height();
     double y = Top;
@@ -96,7 +95,7 @@ bool OptionsTab::OnOk() {
     _shopMode->PreferenceUpdate();
     _quizMode->PreferenceUpdate();
     _options->SetOpenStores(stores);
-    _suite->Save(true);
+    _options->Save();
     return true;
 }
 

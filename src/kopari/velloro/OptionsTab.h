@@ -25,7 +25,6 @@ private:
     void AddStores(double y);
     Shops ChosenStores() const;
 
-    Ref<Kopari::KopPreferences> _suite;
     Ref<VlPreferences> _options;
     /// Null when there is no other activity.
     Ref<Quenlow::CheckBox> _enable;

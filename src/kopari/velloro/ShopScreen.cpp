@@ -4,6 +4,7 @@
 #include "controls/Fireworks.h"
 #include "framework/SwipeDirection.h"
 #include "host/MoveTo.h"
+#include "host/ScanGroup.h"
 #include "host/Window.h"
 #include "resources/Embedded.h"
 #include "suite/Amount.h"
@@ -183,6 +184,8 @@ void ShopScreen::Arrive() {
 
 void ShopScreen::OpenStore() {
     _fronts[Here]->PutOut(_trip->Inventory(*_trip->CurrentStore()));
+    // What stands on the shelf is scanned before the way out.
+    Scanning()->Add(_btnExit);
     _tagAmount->SetAmount(0);
     _btnPay->SetActive(false);
 }

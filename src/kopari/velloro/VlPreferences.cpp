@@ -11,6 +11,7 @@ constexpr Shops AllStores = Shops::fromInt(255);
 }
 
 void VlPreferences::Init(Kopari::KopPreferences& suite) {
+    _suite = &suite;
     _activeStores = suite.Setting<LongPreference>("ActiveStores", AllStores.toInt());
     _shopMode = suite.Setting<LongPreference>("ShopMode", DefaultListSize);
     _listOnly = suite.Setting<BoolPreference>("ListOnly", true);

@@ -30,12 +30,15 @@ public:
     const Ref<BoolPreference>& Quiz20OrLess() const { return _quiz20OrLess; }
     QuizRules Quiz() const { return {_quizExactAmount->Value(), _quiz20OrLess->Value()}; }
 
+    void Save() { _suite->Save(true); }
+
     /// Whether the menu has said the activity's title since the student came from the front page.
     bool PlayedSplashScreen = false;
     /// What was asked last in quizzes, so that it isn't asked again soon.
     std::deque<int> RecentAmounts;
 
 private:
+    Ref<Kopari::KopPreferences> _suite;
     Ref<LongPreference> _activeStores, _shopMode;
     Ref<BoolPreference> _listOnly, _quizExactAmount, _quiz20OrLess;
 };

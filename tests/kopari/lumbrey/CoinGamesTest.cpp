@@ -255,7 +255,7 @@ TEST_F(CoinGamesTest, WhoLeavesAfterTheLastProblemKeepsTheResults) {
     window->Settings()->StoredQuizProblems()->SetValue(1);
     prefs->SortAnimation()->SetValue(false);
     Open(PageId::Sort);
-    stage->Click(260, 80);
+    stage->Press(Engine::KeyEscape);
     stage->Run(1s);
     EXPECT_TRUE(IsOver());
     EXPECT_TRUE(Answers().empty());

@@ -1,7 +1,9 @@
 #include "Stage.h"
 #include "lumbrey/LuActivity.h"
+#include "lumbrey/LuCoin.h"
 #include "lumbrey/LuCoinSet.h"
 #include "lumbrey/VendingItem.h"
+#include "resources/SpeechResource.h"
 #include "resources/SpriteResource.h"
 #include "suite/KopWindow.h"
 
@@ -26,6 +28,17 @@ TEST(CoinSet, WritesAmounts) {
         EXPECT_EQ(LuCoinSet::Convert(each.cents, each.dollarSign, each.zeros), each.text);
 }
 
+TEST(CoinSet, SaysNumbers) {
+    const std::pair<int, const char*> cases[] = {
+        {0, ""}, {7, "7"}, {13, "13"}, {20, "20"}, {45, "40 5"}, {200, "2 hundred"}, {1316, "3 hundred and 16"}};
+    for (const auto& [number, words] : cases) {
+        QStringList said;
+        for (const Ref<SpeechResource>& clip : LuCoinSet::NumberToSR(number))
+            said += clip->Text()->Text().trimmed();
+        EXPECT_EQ(said.join(' ').toLower(), words);
+    }
+}
+
 TEST(CoinSet, HoldsTheCoinsOfTheCountryThatAreSwitchedOn) {
     Stage stage;
     const Ref<Kopari::KopWindow> window =
@@ -33,6 +46,9 @@ TEST(CoinSet, HoldsTheCoinsOfTheCountryThatAreSwitchedOn) {
     const auto& settings = window->Settings();
     using Values = std::vector<int>;
     const auto values = [&](bool onlyIncluded) { return LuCoinSet::CreateSet(*window, onlyIncluded)->Values(); };
+    const auto showsBack = [&] {
+        return LuCoinSet::CreateSet(*window, false)->GetCoin(*window->Page(), 5, false)->IsFlipped();
+    };
 
     for (const CurrencyType type : Kopari::AllCurrency)
         settings->Money(type)->SetValue(true);
@@ -40,10 +56,12 @@ TEST(CoinSet, HoldsTheCoinsOfTheCountryThatAreSwitchedOn) {
     settings->Money(CurrencyType::Penny)->SetValue(false);
     EXPECT_EQ(values(true), (Values{5, 10, 25, 100}));
     EXPECT_EQ(values(false), (Values{1, 5, 10, 25, 100}));
+    EXPECT_FALSE(showsBack());
 
     // The two-dollar coin has the switch that the dollar bill has in the United States.
     settings->SetCountry(Kopari::CountryType::Canada);
     EXPECT_EQ(values(true), (Values{5, 10, 25, 100, 200}));
+    EXPECT_TRUE(showsBack()) << "all have the same front";
     settings->Money(CurrencyType::LoBill)->SetValue(false);
     EXPECT_EQ(values(true), (Values{5, 10, 25, 100}));
     EXPECT_EQ(LuCoinSet::CreateSet(*window, false)->GetByValue(100)->Names().front(), "loonie");

@@ -4,6 +4,7 @@
 #include "controls/Button.h"
 #include "engine/Image.h"
 #include "framework/View.h"
+#include "host/ScanGroup.h"
 #include "host/ScanManager.h"
 #include "resources/AssetFolder.h"
 #include "resources/SpeechResource.h"
@@ -104,6 +105,11 @@ public:
             if (Words(button->ScanSpeakSounds()) == name)
                 return button;
         return nullptr;
+    }
+
+    /// Whoever lets scanning go on and on is led out last.
+    bool ScansLast(const Ref<Button>& button) const {
+        return button && window->Page()->Scanning()->List().back().As<Button>() == button;
     }
 
     void Touch(Button& button) { stage->Click(*button.SceneObject()); }

@@ -69,6 +69,19 @@ TEST_F(ActivityWindowTest, SharesStudentsAndResults) {
 }
 
 /// The activity can't be switched off here, so its options don't ask for it.
+TEST_F(ActivityWindowTest, CantBeSwitchedOff) {
+    const char* tabs[] = {"LU", "VL", "TZ"};
+    for (size_t i = 0; i < 3; ++i) {
+        StartAlone(Activities()[i]);
+        Make<UserSettings>(*window);
+        stage->Run(1s);
+        stage->Click(tabs[i]);
+        stage->Run(600ms);
+        stage->Save(QString("alone-options-%1.png").arg(tabs[i]));
+        EXPECT_FALSE(stage->Texts().join('|').contains("Enable ")) << tabs[i];
+    }
+}
+
 TEST_F(ActivityWindowTest, HasTheActivitysOptions) {
     Prepare([](KopPreferences& settings) { settings.Enabled("Tezzaro")->SetValue(false); });
     StartAlone(Make<Tezzaro::TzActivity>());
@@ -77,8 +90,6 @@ TEST_F(ActivityWindowTest, HasTheActivitysOptions) {
     stage->Save("alone-options-money.png");
     stage->Click("TZ");
     stage->Run(600ms);
-    stage->Save("alone-options.png");
-    EXPECT_FALSE(stage->Shows("Enable Tezzaro"));
     stage->Click("Reverse order");
     stage->Run(600ms);
     stage->Click("OK");

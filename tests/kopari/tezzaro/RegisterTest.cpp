@@ -46,6 +46,7 @@ TEST_F(RegisterTest, SellsAndGivesChange) {
     ASSERT_TRUE(RunUntil([&] { return bool(Find("enter")); }));
     const Problem sale = Page<ChangeView>()->Sale();
     EXPECT_FALSE(Find("undo")) << "nothing was typed yet";
+    EXPECT_TRUE(ScansLast(Find("exit")));
 
     Type(123456);
     EXPECT_EQ(Page<ChangeView>()->AmountEntered(), 1234);
@@ -68,6 +69,7 @@ TEST_F(RegisterTest, SellsAndGivesChange) {
 
     ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
     EXPECT_FALSE(Find("enter")) << "no change was given yet";
+    EXPECT_TRUE(ScansLast(Find("exit")));
     Choose("quarter");
     Choose("quarter");
     Choose("dime");

@@ -148,6 +148,7 @@ TEST_F(MallTest, ShopsWithOneSwitch) {
     Choose("map");
     Choose("Hamburger King");
     EXPECT_EQ(Store(), "Hamburger King");
+    EXPECT_TRUE(ScansLast(Find("Exit")));
     BuyEverything();
     EXPECT_EQ(stage->ErrorLog(), "");
 }

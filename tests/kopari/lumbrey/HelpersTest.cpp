@@ -1,9 +1,7 @@
-#include "lumbrey/Extensions.h"
-
 #include "Stage.h"
 #include "framework/View.h"
+#include "lumbrey/Extensions.h"
 #include "lumbrey/LuActivity.h"
-#include "lumbrey/LuCoinSet.h"
 #include "lumbrey/MoneyOptions.h"
 #include "lumbrey/ResourceManager.h"
 #include "lumbrey/StaticSound.h"
@@ -19,7 +17,8 @@ using namespace Quenlow;
 
 namespace {
 
-class ExtensionsTest : public testing::Test {
+/// What stands ready beside the games.
+class HelpersTest : public testing::Test {
 public:
     Stage stage;
     Ref<Kopari::KopWindow> window = stage.Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{Make<LuActivity>()});
@@ -36,7 +35,7 @@ protected:
 
 }
 
-TEST_F(ExtensionsTest, PlacesSpritesInTheirArea) {
+TEST_F(HelpersTest, PlacesSpritesInTheirArea) {
     using enum HorizontalAlignment;
     const Rect area(100, 100, 200, 100);
     struct Case {
@@ -58,7 +57,7 @@ TEST_F(ExtensionsTest, PlacesSpritesInTheirArea) {
     }
 }
 
-TEST_F(ExtensionsTest, ChoosesAmongCatalogues) {
+TEST_F(HelpersTest, ChoosesAmongCatalogues) {
     AssetFolder package;
     for (const char* name : {"Default", "Sets/old.set"})
         package.Add(QString(name) + "/Data/coins.xml", "<coins/>");
@@ -74,19 +73,8 @@ TEST_F(ExtensionsTest, ChoosesAmongCatalogues) {
     EXPECT_EQ(sets->ListResources().size(), 2u);
 }
 
-TEST_F(ExtensionsTest, SaysNumbers) {
-    const std::pair<int, const char*> cases[] = {
-        {0, ""}, {7, "7"}, {13, "13"}, {20, "20"}, {45, "40 5"}, {200, "2 hundred"}, {1316, "3 hundred and 16"}};
-    for (const auto& [number, words] : cases) {
-        QStringList said;
-        for (const Ref<SpeechResource>& clip : LuCoinSet::NumberToSR(number))
-            said += clip->Text()->Text().trimmed();
-        EXPECT_EQ(said.join(' ').toLower(), words);
-    }
-}
-
 /// Options can be tried out without changing the student's, and come back to them when they are saved.
-TEST_F(ExtensionsTest, OptionsBelongToTheStudentUnlessTheyAreCopied) {
+TEST_F(HelpersTest, OptionsBelongToTheStudentUnlessTheyAreCopied) {
     const Ref<LuPreferences> prefs = LuActivity::Preferences(*window);
     prefs->MatchLevel()->SetValue(3);
     MoneyOptions options(PageId::Match);
@@ -101,7 +89,7 @@ TEST_F(ExtensionsTest, OptionsBelongToTheStudentUnlessTheyAreCopied) {
     EXPECT_EQ(prefs->SortLevel()->Value(), 0);
 }
 
-TEST_F(ExtensionsTest, WhoIsMuteSaysNothing) {
+TEST_F(HelpersTest, WhoIsMuteSaysNothing) {
     const auto play = [&] {
         StaticSound::PlaySound(nullptr, Make<Sound>(window, Kopari::KopResources::Sounds::Penny()), true);
         return StaticSound::IsPlaying();
