@@ -144,8 +144,7 @@ void Button::OnMouseUp(Point mouse) {
 }
 
 bool Button::OnFocusedKeyDown(KeyDownEvent& key) {
-    const Quenlow::KeyInfo pressed = key.KeyInfo();
-    if (key.IsRepeat() || (pressed != KeyInfo::Space() && pressed != KeyInfo::Enter()))
+    if (!key.IsPress())
         return false;
     Click(false);
     return true;
@@ -273,7 +272,16 @@ void Button::SetRollover(bool rollover) {
     SetCaptionState(look);
 }
 
+void Button::Darken(bool dark) {
+    if (dark == _colorWhenUp.has_value())
+        return;
+    if (dark)
+        _colorWhenUp = BackColor();
+    SetBackColor(dark ? ButtonColors::Shades(*_colorWhenUp).Down : *std::exchange(_colorWhenUp, std::nullopt));
+}
+
 void Button::SetVisualState(ButtonState state) {
+    Darken(_darkensWhenDown && state == ButtonState::Down);
     if (_spriteStates.empty())
         return;
     const bool hasDisabled = _spriteStates.contains(ButtonState::Disabled);

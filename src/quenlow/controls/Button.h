@@ -92,6 +92,8 @@ public:
     /// Makes the button grow and shrink with its looks.
     const std::optional<ButtonScaleState>& ScaleState() const { return _scaleState; }
     void SetScaleState(std::optional<ButtonScaleState> sizes);
+    /// Its colour is darker while it is down, for a button that has no picture for that.
+    void SetDarkensWhenDown(bool darkens) { _darkensWhenDown = darkens; }
     /// Of the whole button while it is inactive and has no picture for that.
     double DisabledOpacity() const { return _disabledOpacity; }
     void SetDisabledOpacity(double opacity) { _disabledOpacity = opacity; }
@@ -147,6 +149,7 @@ private:
     /// Whether all buttons rest; if not, they do so from now on.
     bool Resting();
     void ShowState(ButtonState state);
+    void Darken(bool dark);
     void UpdateShadow();
     bool HasSpeech() const;
     /// The button's view is on the screen and stands still.
@@ -174,6 +177,9 @@ private:
     bool _wantsRollover = true;
     bool _shadow = false;
     bool _captionOutline = false;
+    bool _darkensWhenDown = false;
+    /// Its colour before it darkened.
+    std::optional<Quenlow::Color> _colorWhenUp;
     double _disabledOpacity = DefaultDisabledOpacity;
     double _disabledIconOpacity = DefaultIconDisabledOpacity;
 

@@ -3,6 +3,7 @@
 #include "controls/GelButton.h"
 #include "engine/Scene.h"
 #include "framework/LookAndFeel.h"
+#include "host/KeyEvent.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
 #include "resources/Embedded.h"
@@ -164,8 +165,6 @@ bool DatePicker::HandleCommand(const CommandInfo& info) {
 
 void DatePickerField::Init(View& owner, FontDef* font, double width, bool allowNone) {
     TextBox::Init(owner, font, width, Quenlow::TextBoxType::AlphaNumeric);
-    SceneObject()->SetSelectionHandler(nullptr);
-    SetWantsFocus(false);
     _allowNone = allowNone;
     SetValue(Engine::Scene::Current()->Device().Today().date());
 }
@@ -183,6 +182,13 @@ void DatePickerField::OnMouseDown(Point mouse, int clicks) {
     NativeSprite::OnMouseDown(mouse, clicks);
     if (clicks == 1)
         OpenPicker();
+}
+
+bool DatePickerField::OnFocusedKeyDown(KeyDownEvent& key) {
+    if (!key.IsPress())
+        return false;
+    OpenPicker();
+    return true;
 }
 
 void DatePickerField::OpenPicker() {

@@ -63,8 +63,7 @@ private:
     bool _allowNone = false;
 };
 
-/// Shows a date and opens the calendar when it is pressed. It never takes the focus, so that no keyboard covers the
-/// calendar.
+/// Shows a date and opens the calendar when it is pressed. Nobody types in it, so no keyboard covers the calendar.
 class DatePickerField : public TextBox {
 public:
     void Init(View& owner, FontDef* font, double width, bool allowNone);
@@ -74,9 +73,15 @@ public:
     std::optional<QDate> Value() const;
     void SetValue(std::optional<QDate> date);
 
-    bool Focus() override { return false; }
     void ScanSelect() override { OpenPicker(); }
     void OnMouseDown(Point mouse, int clicks) override;
+    /// Blank and Enter open the calendar.
+    bool OnFocusedKeyDown(KeyDownEvent& key) override;
+
+protected:
+    bool UsesKeyboard() const override { return false; }
+    /// Without a cursor.
+    void OnGetFocus() override { NativeControl::OnGetFocus(); }
 
 private:
     void OpenPicker();

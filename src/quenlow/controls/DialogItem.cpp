@@ -134,8 +134,7 @@ void DialogItem::OnMouseUp(Point mouse) {
 }
 
 bool DialogItem::OnFocusedKeyDown(KeyDownEvent& key) {
-    const KeyInfo pressed = key.KeyInfo();
-    if (key.IsRepeat() || (pressed != KeyInfo::Space() && pressed != KeyInfo::Enter()))
+    if (!key.IsPress())
         return false;
     Toggle();
     return true;

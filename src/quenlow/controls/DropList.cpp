@@ -242,7 +242,7 @@ bool DropList::OnFocusedKeyDown(KeyDownEvent& key) {
         SetSelection(std::max(0, _selection + (pressed == KeyInfo::Up() ? -1 : 1)));
         return true;
     }
-    if (key.IsRepeat() || (pressed != KeyInfo::Enter() && pressed != KeyInfo::Space()))
+    if (!key.IsPress())
         return false;
     Open();
     return true;
@@ -250,6 +250,7 @@ bool DropList::OnFocusedKeyDown(KeyDownEvent& key) {
 
 void DropList::SetActive(bool active) {
     NativeControl::SetActive(active);
+    SetBackColor(active ? Colors::White() : Colors::LightGray());
     ShowSelection();
     _caption.SetActive(active);
 }

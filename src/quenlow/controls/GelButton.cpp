@@ -62,6 +62,7 @@ void GelButton::Init(View& view, GelColor color, ButtonStyle style, TextResource
         AddBorder(*border);
     SetBackColor(fill);
     SetCaptionOutline(true);
+    SetDarkensWhenDown(true);
     if (!caption || caption->Text().isEmpty())
         return;
     const CaptionShadow shadow =

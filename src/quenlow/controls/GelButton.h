@@ -25,6 +25,10 @@ public:
 
     void OnBoundsChanged() override;
 
+protected:
+    /// Its round ends stay in sight.
+    Rect FocusArea() const override { return Rect(Size()).InflateRect(2); }
+
 private:
     void AddBorder(SpriteResource& border);
 

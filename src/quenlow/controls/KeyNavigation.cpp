@@ -120,10 +120,10 @@ void KeyNavigation::Enter(const Window& window, bool forward) {
     if (!page || (focused && focused->HearsKeys()))
         return;
     const Ref<NativeControl> last = NativeControl::LastFocusOf(*page);
-    if (last && last->Visible() && TakesFocus(*last))
+    const bool canReturn = last && last->Visible() && TakesFocus(*last);
+    const bool returns = canReturn && !last->Finished();
+    if (returns || (!page->OnTabFocus(last, forward) && canReturn))
         last->Focus();
-    else
-        page->OnTabFocus(last, forward);
     NativeControl::ShowFocus();
 }
 

@@ -20,8 +20,8 @@ public:
     /// The page or dialog that a view is part of.
     static Ref<View> PageOf(View& view);
 
-    /// Where nothing hears the keys yet, Tab goes on where it was when the page was left, or else begins with the first
-    /// or last control.
+    /// Where nothing hears the keys yet, Tab goes on where it was when the page was left, or behind a text box that
+    /// Enter has finished, or else begins with the first or last control.
     static void Enter(const Window& window, bool forward);
     /// Presses the button that leads out.
     static void Leave(const Window& window);

@@ -29,7 +29,7 @@ bool KeyTarget::Active() const {
 
 bool KeyTarget::OnFocusedKeyDown(KeyDownEvent& key) {
     const Ref<IScannable> item = _item.Live();
-    if (!item || key.IsRepeat() || (key.KeyInfo() != KeyInfo::Space() && key.KeyInfo() != KeyInfo::Enter()))
+    if (!item || !key.IsPress())
         return false;
     item->ScanSelect();
     return true;

@@ -3,15 +3,12 @@
 #include "controls/TextBoxType.h"
 #include "framework/View.h"
 
-#include <QStringList>
-
 namespace Quenlow {
 
 class FontDef;
 class KeyboardKey;
 class PositionAnimation;
 class TextBox;
-enum class KeyAction;
 enum class KeyboardPage;
 
 /// The keyboard that slides up from the bottom of the screen while a text box has the focus. Its keys fit what the box
@@ -57,26 +54,12 @@ protected:
     ~Keyboard() override;
 
 private:
-    struct KeyWidths {
-        double normal, wide, accept, space;
-    };
-
     static bool Covers(const Quenlow::TextBox& textBox, double height);
     void SlideTo(double y, TimeSpan duration);
     void OnHidden();
 
     void MakeMirror(const Quenlow::TextBox& textBox);
-    void MakeKeys(const Quenlow::TextBox& textBox);
-    /// Puts the keys of these names side by side.
-    void AddRow(const QStringList& names, double x, double y);
-    void AddBottomRow(const Quenlow::TextBox& textBox, double start, double y);
-    /// They share the rows between these two heights; many words make narrow keys.
-    void AddWords(QStringList words, double top, double bottom);
-    /// Has the keys that were made from `firstKey` on scanned one after the other.
-    void ScanRow(size_t firstKey);
-    Ref<KeyboardKey> AddKey(KeyAction action, const QString& text, const Rect& bounds, Color color, bool special);
-    void AssignSymbols(TextBoxType type);
-    void AssignEmoji();
+    void MakeKeys(const Quenlow::TextBox& textBox, double visibleWidth);
     bool TypeWord(Quenlow::TextBox& textBox, const QString& word);
 
     Weak<Quenlow::TextBox> _textBox;
@@ -84,12 +67,7 @@ private:
     Ref<FontDef> _font, _specialFont, _emojiFont;
     std::vector<Ref<KeyboardKey>> _keys;
     Ref<KeyboardKey> _accept;
-    QString _acceptWord;
-    KeyWidths _widths{71, 151, 197, 477};
-    bool _narrow = false;
     Ref<PositionAnimation> _sliding;
-    /// Between the keys of a row, and between the rows.
-    double _gap = 0, _rowGap = 0;
     KeyboardPage _page{};
     bool _isHiding = false;
     bool _caps = false;

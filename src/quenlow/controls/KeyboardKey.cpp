@@ -12,7 +12,7 @@ constexpr int KeyZ = 100;
 constexpr Color OrdinaryCaption(70, 60, 20);
 constexpr Color SpecialCaption(250, 250, 250);
 /// The part of a key's width that its text may take.
-constexpr double CaptionShare = 0.7;
+constexpr double CaptionShare = 0.85;
 /// The lower edge of a key shows its thickness; pictures stay off it.
 constexpr double KeyThickness = 5;
 
@@ -33,27 +33,25 @@ QString IconOf(KeyAction action) {
 
 }
 
-void KeyboardKey::Init(Quenlow::Keyboard& keyboard, KeyAction action, const QString& text, const Rect& bounds,
-                       Quenlow::Color color, bool special) {
-    Button::Init(keyboard, bounds.Size(), Embedded::KeyLetter());
+void KeyboardKey::Init(Quenlow::Keyboard& keyboard, const KeyboardLayout::Key& key) {
+    Button::Init(keyboard, key.bounds.Size(), Embedded::KeyLetter());
     _keyboard = &keyboard;
-    _action = action;
-    _text = text;
-    _special = special;
+    _key = key;
     SetIgnoreDebounce(true);
     // A key has nothing to say, so a long press types as well.
     SetClickAtPress(true);
     // Who has a keyboard doesn't need this one.
     SetWantsFocus(false);
-    SetCaptionOutline(special);
-    SetBackColor(color);
+    SetCaptionOutline(key.special);
+    SetDarkensWhenDown(true);
+    SetBackColor(key.color);
     SetHighlightInfo(Embedded::HighlightRect());
-    Place(bounds.X, bounds.Y, KeyZ);
-    if (const QString icon = IconOf(action); !icon.isEmpty())
+    Place(key.bounds.X, key.bounds.Y, KeyZ);
+    if (const QString icon = IconOf(key.action); !icon.isEmpty())
         ShowIcon(icon);
     else
         UpdateCaption();
-    SetName(text);
+    SetName(key.text);
 }
 
 void KeyboardKey::ShowIcon(const QString& picture) {
@@ -61,22 +59,22 @@ void KeyboardKey::ShowIcon(const QString& picture) {
 }
 
 QString KeyboardKey::Text() const {
-    if (_special)
-        return _text;
-    if (_page == KeyboardPage::Symbols && !Symbol.isEmpty())
-        return Symbol;
-    if (_page == KeyboardPage::Emoji && !Emoji.isEmpty())
-        return Emoji;
-    return _caps ? _text.toUpper() : _text.toLower();
+    if (_key.special)
+        return _key.text;
+    if (_page == KeyboardPage::Symbols && !_key.symbol.isEmpty())
+        return _key.symbol;
+    if (_page == KeyboardPage::Emoji && !_key.emoji.isEmpty())
+        return _key.emoji;
+    return _caps ? _key.text.toUpper() : _key.text.toLower();
 }
 
 void KeyboardKey::SetCaps(bool caps) {
-    if (!_special && std::exchange(_caps, caps) != caps)
+    if (!_key.special && std::exchange(_caps, caps) != caps)
         UpdateCaption();
 }
 
 void KeyboardKey::SetPage(KeyboardPage page) {
-    if (!_special && std::exchange(_page, page) != page)
+    if (!_key.special && std::exchange(_page, page) != page)
         UpdateCaption();
 }
 
@@ -84,11 +82,11 @@ void KeyboardKey::UpdateCaption() {
     const Ref<Quenlow::Keyboard> keyboard = _keyboard.Live();
     if (!keyboard)
         return;
-    const bool emoji = _page == KeyboardPage::Emoji || _action == KeyAction::ShowEmoji;
-    const Ref<FontDef> font = emoji ? keyboard->EmojiFont() : _special ? keyboard->SpecialFont() : keyboard->Font();
+    const bool emoji = _page == KeyboardPage::Emoji || _key.action == KeyAction::ShowEmoji;
+    const Ref<FontDef> font = emoji ? keyboard->EmojiFont() : _key.special ? keyboard->SpecialFont() : keyboard->Font();
     const Ref<ButtonCaption> caption =
         Make<ButtonCaption>(Make<TextResource>(LanguageId::DoNotLocalize, Text()), font,
-                            _special ? SpecialCaption : OrdinaryCaption, CaptionShadow::False);
+                            _key.special ? SpecialCaption : OrdinaryCaption, CaptionShadow::False);
     caption->MaxWidth = CaptionShare * Width();
     caption->ScaleToFit = true;
     caption->Size = {Width(), Height() - KeyThickness};

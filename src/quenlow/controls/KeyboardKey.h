@@ -1,13 +1,11 @@
 #pragma once
 
 #include "controls/Button.h"
+#include "controls/KeyboardLayout.h"
 
 namespace Quenlow {
 
 class Keyboard;
-
-/// What a key of the on-screen keyboard does.
-enum class KeyAction { Type, TypeWord, Backspace, Left, Right, Shift, ShowSymbols, ShowWords, ShowEmoji, Accept };
 
 /// What the on-screen keyboard shows at the moment.
 enum class KeyboardPage { Letters, Symbols, Words, Emoji };
@@ -15,19 +13,14 @@ enum class KeyboardPage { Letters, Symbols, Words, Emoji };
 /// One key of the on-screen keyboard.
 class KeyboardKey : public Button {
 public:
-    /// Special keys stand out and keep their text whatever page is shown.
-    void Init(Quenlow::Keyboard& keyboard, KeyAction action, const QString& text, const Rect& bounds,
-              Quenlow::Color color, bool special);
+    void Init(Quenlow::Keyboard& keyboard, const KeyboardLayout::Key& key);
 
-    KeyAction Action() const { return _action; }
-    bool Special() const { return _special; }
+    KeyAction Action() const { return _key.action; }
     /// What the key shows and types at the moment.
     QString Text() const;
     void SetCaps(bool caps);
     void SetPage(KeyboardPage page);
-    /// What it types on the page of symbols; empty for a key without one.
-    QString Symbol;
-    QString Emoji;
+    bool HasSymbol() const { return !_key.symbol.isEmpty(); }
 
     void Click(bool longPress) override;
     /// Its frame must not lie below the keys around it.
@@ -38,10 +31,8 @@ private:
     void ShowIcon(const QString& picture);
 
     Weak<Quenlow::Keyboard> _keyboard;
-    KeyAction _action = KeyAction::Type;
-    QString _text;
+    KeyboardLayout::Key _key;
     KeyboardPage _page = KeyboardPage::Letters;
-    bool _special = false;
     bool _caps = false;
 };
 

@@ -26,11 +26,20 @@ constexpr double OkFromRight = 218;
 constexpr double ButtonSpacing = 52;
 constexpr double ButtonMargin = 20;
 constexpr double PromptMargin = 32;
+constexpr double PromptWidth = 628;
+/// The title bar, the buttons, and all the room around the message.
+constexpr double HeightWithoutPrompt = 208;
 
 using Wording = MessageBox::Wording;
 
 bool AsksYesOrNo(Wording wording) {
     return wording == Wording::Yes || wording == Wording::YesNo;
+}
+
+/// A long message makes the box higher, as far as the screen goes: its buttons must stay in reach.
+double HeightFor(TextResource* prompt) {
+    const Size text = LookAndFeel::Fonts::DialogText()->MeasureString(prompt, PromptWidth, TextJustify::Center);
+    return std::min(HeightWithoutPrompt + text.Height, Window::DefaultSize().Height);
 }
 
 bool HasTwoAnswers(Wording wording) {
@@ -41,7 +50,7 @@ bool HasTwoAnswers(Wording wording) {
 
 void MessageBox::Init(Quenlow::Window& window, TextResource* title, TextResource* prompt, const CommandInfo& ok,
                       const CommandInfo& cancel, Wording wording, int extraHeight) {
-    ModalDialog::Init(window, title, MessageBoxWidth, MessageBoxHeight + extraHeight);
+    ModalDialog::Init(window, title, MessageBoxWidth, std::max(MessageBoxHeight + extraHeight, HeightFor(prompt)));
     _cmdOk = ok;
     _cmdCancel = cancel;
 
@@ -52,8 +61,8 @@ void MessageBox::Init(Quenlow::Window& window, TextResource* title, TextResource
     _ok->Place(client.Right() - OkFromRight, y, ButtonZ);
 
     _text = Make<Text>(*this, prompt, LookAndFeel::Fonts::DialogText());
-    if (_text->Width() > client.Width - 2 * ButtonMargin)
-        _text->SetMaxWidth(client.Width - 2 * ButtonMargin, TextJustify::Center);
+    if (_text->Width() > PromptWidth)
+        _text->SetMaxWidth(PromptWidth, TextJustify::Center);
     PlacementUtils::PlaceXCentered(*_text, client, client.Top() + PromptMargin, PromptZ);
 
     if (cancel && HasTwoAnswers(wording)) {

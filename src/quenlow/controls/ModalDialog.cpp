@@ -25,6 +25,12 @@ constexpr double CloseMargin = 18;
 constexpr double ToolMargin = 85;
 constexpr double ToolSpacing = 15;
 
+/// A small, round button of the title bar.
+class SystemButton : public Button {
+protected:
+    Rect FocusArea() const override { return Rect(Size()); }
+};
+
 }
 
 void ModalDialog::Init(Quenlow::Window& window, TextResource* title, const Rect& bounds, DialogResource& frame,
@@ -70,6 +76,11 @@ Ref<TextResource> ModalDialog::Title() const {
 void ModalDialog::SetTitle(TextResource* title) {
     if (!_title)
         return;
+    const Ref<FontDef>& font = LookAndFeel::Fonts::DialogsTitle();
+    const double width = title ? font->MeasureString(title, -1, TextJustify::Left).Width : 0;
+    // Between the small buttons at both ends.
+    const double room = Width() - 2 * ToolMargin;
+    _title->SetFont(width > room ? Make<FontDef>(*font, std::max(1, int(font->Size() * room / width))) : font);
     _title->SetValue(title);
     _title->Place((Width() - _title->Width()) / 2, (TitleBarHeight - _title->Height()) / 2, Sprite::TopMost);
 }
@@ -95,7 +106,7 @@ Ref<IScannable> ModalDialog::WayOut() const {
 }
 
 Ref<Button> ModalDialog::CreateSystemButton(SpriteResource* icon, Color color, int position) {
-    const Ref<Button> button = Make<Button>(*this, Embedded::BtnSettings2());
+    const Ref<Button> button = Make<SystemButton>(*this, Embedded::BtnSettings2());
     const double width = button->Width();
     button->SetIcon(icon, Rect(4, 4, width - 8, button->Height() - 8), 1);
     if (const Ref<NativeSprite> picture = button->IconCell().Icon())

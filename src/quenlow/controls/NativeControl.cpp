@@ -73,6 +73,7 @@ bool NativeControl::Focus() {
 
 void NativeControl::TakeFocus() {
     Holder() = this;
+    _finished = false;
     std::erase_if(State().visited, [this](const auto& control) { return control == this || !control.Live(); });
     State().visited.push_back(this);
     OnGetFocus();
@@ -84,7 +85,7 @@ void NativeControl::ClearFocus() {
     Holder() = nullptr;
 }
 
-void NativeControl::RemoveFocus() {
+void NativeControl::RemoveFocus(bool finished) {
     if (Input().IsSelecting())
         return;
     if (HasFocused())
@@ -92,6 +93,7 @@ void NativeControl::RemoveFocus() {
     if (Holder().Get() != this)
         return;
     Holder() = nullptr;
+    _finished = finished;
     OnLoseFocus();
 }
 
@@ -145,6 +147,10 @@ void NativeControl::ShowFocus() {
     State().isShown = true;
 }
 
+Rect NativeControl::FocusArea() const {
+    return HighlightArea && !HighlightArea->IsEmpty() ? *HighlightArea : Rect(Size());
+}
+
 void NativeControl::UpdateFocusFrame() {
     if (Input().PointerWentDown())
         State().isShown = false;
@@ -156,10 +162,9 @@ void NativeControl::UpdateFocusFrame() {
     const Ref<HighlightResource> frame = Embedded::FocusFrame();
     const double inset = frame->BorderInset();
     const Point place = AbsoluteLocation();
-    Rect area = HighlightArea && !HighlightArea->IsEmpty() ? *HighlightArea : Rect(Size());
     // A view cuts off what reaches beyond it.
     const Ref<View> view = Owner();
-    area = area.InflateRect(inset).OffsetRect(place.X, place.Y);
+    Rect area = FocusArea().InflateRect(inset).OffsetRect(place.X, place.Y);
     area.Intersect(Rect(view->AbsoluteLocation(), view->Size()));
     _focusFrame =
         frame->CreateHighlight(*this, Colors::White(), area.InflateRect(-inset).OffsetRect(-place.X, -place.Y));

@@ -30,7 +30,9 @@ public:
     static Ref<NativeControl> LastFocusOf(const View& page);
     /// The control that has the focus wears a frame from now on, until the pointer is used.
     static void ShowFocus();
-    void RemoveFocus();
+    /// Gives the focus up. Tab comes back here, or goes on behind it when the user has finished with it.
+    void RemoveFocus(bool finished = false);
+    bool Finished() const { return _finished; }
     /// For the on-screen keyboard: whether this is still the control it types into.
     bool KeyboardCheckFocus();
     /// The engine has selected this control.
@@ -63,6 +65,8 @@ public:
 protected:
     virtual void OnGetFocus();
     virtual void OnLoseFocus();
+    /// What the frame of the focus lies around.
+    virtual Rect FocusArea() const;
 
 private:
     void TakeFocus();
@@ -72,6 +76,7 @@ private:
     CommandInfo _gotFocus = CommandInfo::Create();
     CommandInfo _lostFocus = CommandInfo::Create();
     bool _wantsFocus = true;
+    bool _finished = false;
     Ref<NativeSprite> _focusFrame;
 };
 

@@ -165,7 +165,7 @@ bool ScrollList::OnFocusedKeyDown(KeyDownEvent& key) {
         SelectNeighbour(pressed == KeyInfo::Up() ? -1 : 1);
         return true;
     }
-    if (!_selectedItem || key.IsRepeat() || (pressed != KeyInfo::Enter() && pressed != KeyInfo::Space()))
+    if (!_selectedItem || !key.IsPress())
         return false;
     OnClickItem(*Ref<ScrollListItem>(_selectedItem));
     return true;

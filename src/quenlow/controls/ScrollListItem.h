@@ -91,7 +91,8 @@ private:
     Ref<NativeSprite> _visual;
     QString _display;
     std::optional<Quenlow::Color> _foreground;
-    Quenlow::Color _selectedBackColor = Colors::Blue();
+    /// White letters can be read on it.
+    Quenlow::Color _selectedBackColor{24, 100, 160};
     int _treeLevel = MinimumTreeLevel;
     double _preferredWidth = 0;
     bool _selected = false;

@@ -4,6 +4,7 @@
 #include "controls/Cursor.h"
 #include "controls/GroupBox.h"
 #include "controls/Keyboard.h"
+#include "controls/TypedText.h"
 #include "framework/IconCell.h"
 #include "framework/Text.h"
 #include "framework/View.h"
@@ -20,19 +21,6 @@
 namespace Quenlow {
 
 namespace {
-
-constexpr int CursorZ = 100;
-
-/// Some characters are stored as a pair, which stays together.
-int StepBack(const QString& text, int from) {
-    const int at = std::max(0, from - 1);
-    return at > 0 && text[at].isLowSurrogate() && text[at - 1].isHighSurrogate() ? at - 1 : at;
-}
-
-int StepForward(const QString& text, int from) {
-    const int at = std::min(int(text.size()), from + 1);
-    return at < text.size() && text[at].isLowSurrogate() && text[at - 1].isHighSurrogate() ? at + 1 : at;
-}
 
 /// The longest beginning of a text that `fits` accepts.
 template <class Fits>
@@ -81,21 +69,7 @@ void TextBox::Init(View& view, FontDef* font, double width, int numLines, Quenlo
     SetOutlineColor(Colors::Gray());
     SetSize({width, GetHeight(*Font(), _numLines)});
     _bulletFont = Make<FontDef>(*Font(), FontDefStyles::Bold);
-    MakeParts();
-}
-
-void TextBox::MakeParts() {
-    View& view = *Owner();
-    _clip = Make<NativeSprite>(view, Size());
-    _clip->SetBackColor(Colors::Transparent());
-    _clip->SetIgnoreMouse(true);
-    _clip->SceneObject()->SetClips(true);
-    _clip->MoveWith(this, 0, 0, 1);
-    _textInput = Make<Quenlow::Text>(view, TextResource::Empty(), Font(), Colors::JetBlack());
-    _textInput->MoveWith(_clip, 0, 0, 0);
-    _cursor = Make<Cursor>(view, Font()->Height());
-    _cursor->SetBackColor(_textInput->Color());
-    _cursor->MoveWith(_textInput, 0, 0, CursorZ);
+    _typed = Make<TypedText>(*this, IsMultiLine());
 }
 
 void TextBox::Init(GroupBox& owner, TextResource* caption, double width, Quenlow::TextBoxType type) {
@@ -152,16 +126,17 @@ bool TextBox::HandleCommand(const CommandInfo& command) {
 }
 
 Color TextBox::Color() const {
-    return _textInput->Color();
+    return _typed->Color();
 }
 
 void TextBox::SetColor(Quenlow::Color color) {
-    _textInput->SetColor(color);
+    _typed->SetColor(color);
 }
 
 void TextBox::SetActive(bool active) {
     NativeControl::SetActive(active);
     SetOpacity(active ? 1 : _disabledOpacity);
+    _caption.SetActive(active);
     if (_keyboard && !Active() && !HasFocused())
         _keyboard->Hide();
 }
@@ -181,7 +156,7 @@ QString TextBox::GetPasswordString(int length) {
 }
 
 QString TextBox::Display() const {
-    return _textInput->ToString();
+    return _typed->Display();
 }
 
 void TextBox::SetText(const QString& text) {
@@ -220,10 +195,7 @@ void TextBox::UpdateCaps() {
 }
 
 void TextBox::Show(const QString& display) {
-    if (IsPassword())
-        _textInput->SetFont(IsMasked() ? _bulletFont : Font());
-    _textInput->SetValue(display.isEmpty() ? TextResource::Empty()
-                                           : Make<TextResource>(LanguageId::DoNotLocalize, display));
+    _typed->Show(display, IsMasked() ? *_bulletFont : *Font());
     UpdateLayout();
     if (const Ref<View> view = Owner())
         view->QueueCommand(_updateCommand);
@@ -242,7 +214,7 @@ bool TextBox::Insert(const QString& piece) {
     if (piece.isEmpty() || (_maxLength > 0 && text.size() > _maxLength) || !FitsLines(text))
         return false;
     const int end = at + int(piece.size());
-    const int lastCharacter = StepBack(text, end);
+    const int lastCharacter = TypedText::StepBack(text, end);
     ReplaceText(text, end);
     if (IsMasked()) {
         // A letter that was just typed can be checked for a moment.
@@ -262,11 +234,11 @@ bool TextBox::Remove(int from, int to) {
 }
 
 bool TextBox::OnBackspace() {
-    return Remove(StepBack(_text, CursorIndex()), CursorIndex());
+    return Remove(TypedText::StepBack(_text, CursorIndex()), CursorIndex());
 }
 
 bool TextBox::OnDelete() {
-    return Remove(CursorIndex(), StepForward(_text, CursorIndex()));
+    return Remove(CursorIndex(), TypedText::StepForward(_text, CursorIndex()));
 }
 
 bool TextBox::MoveCursor(int to) {
@@ -277,11 +249,11 @@ bool TextBox::MoveCursor(int to) {
 }
 
 bool TextBox::OnLeft() {
-    return MoveCursor(StepBack(_text, CursorIndex()));
+    return MoveCursor(TypedText::StepBack(_text, CursorIndex()));
 }
 
 bool TextBox::OnRight() {
-    return MoveCursor(StepForward(_text, CursorIndex()));
+    return MoveCursor(TypedText::StepForward(_text, CursorIndex()));
 }
 
 bool TextBox::OnCopy() {
@@ -323,7 +295,7 @@ bool TextBox::OnEnter() {
     if (!_keyboard)
         return asked;
     _keyboard->Hide();
-    RemoveFocus();
+    RemoveFocus(true);
     return true;
 }
 
@@ -427,7 +399,7 @@ bool TextBox::TakesKey(const QString& character) const {
 // Focus and the on-screen keyboard
 
 void TextBox::OnGetFocus() {
-    _cursor->SetActive(true);
+    _typed->Cursor()->SetActive(true);
     if (const Ref<TextBox> parent = ParentTextBox(); parent && parent->Text() != _parentText) {
         SetText({});
         _parentText = parent->Text();
@@ -449,12 +421,12 @@ void TextBox::OnKeyboardHidden(Quenlow::Keyboard& keyboard) {
 }
 
 bool TextBox::ActiveCursor() const {
-    return _activeCursor || _cursor->Active();
+    return _activeCursor || _typed->Cursor()->Active();
 }
 
 void TextBox::SetActiveCursor(bool active) {
     _activeCursor = active;
-    _cursor->SetActive(active);
+    _typed->Cursor()->SetActive(active);
 }
 
 void TextBox::OnFrame() {
@@ -462,10 +434,10 @@ void TextBox::OnFrame() {
     if (HasFocused()) {
         if (_keyboard)
             _keyboard->CancelHide();
-        else
+        else if (UsesKeyboard())
             _keyboard = Make<Quenlow::Keyboard>(*this);
     } else {
-        _cursor->SetActive(_activeCursor);
+        _typed->Cursor()->SetActive(_activeCursor);
         if (_keyboard)
             _keyboard->Hide();
     }
@@ -506,7 +478,8 @@ void TextBox::OnLateFrame() {
     NativeControl::OnLateFrame();
     if (!std::exchange(_updateLayout, false))
         return;
-    PlaceText();
+    _typed->SetBounds({Font()->SpaceWidth(), 0, TextWidth(), Height()});
+    _typed->LayOut(CursorIndex());
     if (_keyboard)
         _keyboard->Refresh();
 }
@@ -516,68 +489,8 @@ double TextBox::TextWidth() const {
     return Width() - space - (HasClearButton() ? Height() : space);
 }
 
-void TextBox::PlaceText() {
-    const double space = Font()->SpaceWidth();
-    _clip->SetBounds({space, 0, TextWidth(), Height()});
-    if (IsMultiLine())
-        _textInput->SetMaxWidth(TextWidth(), TextJustify::Left);
-    PlaceCursor();
-    _textInput->Place(IsMultiLine() ? 0 : ScrolledTextX(), space);
-}
-
-void TextBox::PlaceCursor() {
-    const int at = CursorIndex();
-    const std::vector<Engine::TextLine>& lines = _textInput->LineInfo();
-    size_t line = 0;
-    while (line + 1 < lines.size() && at >= lines[line + 1].firstCharacter)
-        ++line;
-    const Engine::TextLine place = line < lines.size() ? lines[line] : Engine::TextLine();
-    _cursor->SetBounds({WidthOf(place.firstCharacter, at), place.top, Cursor::DefaultWidth, Font()->Height()});
-}
-
-double TextBox::ScrolledTextX() const {
-    const double room = TextWidth(), x = _textInput->X();
-    const double cursorLeft = x + _cursor->X(), cursorRight = cursorLeft + _cursor->Width();
-    const double textRight = x + _textInput->Width();
-    if (_textInput->Width() + _cursor->Width() <= room)
-        return 0;
-    if (cursorLeft < 0)
-        return x - cursorLeft;
-    if (cursorRight > room)
-        return x + room - cursorRight;
-    // After letters were deleted the end of a long text stays at the right edge.
-    return textRight < room ? x + room - std::max(cursorRight, textRight) : x;
-}
-
-double TextBox::WidthOf(int from, int to) const {
-    return _textInput->Font()->MeasureString(Display().mid(from, to - from), -1, TextJustify::Left).Width;
-}
-
 void TextBox::SetCursorPosition(Point mouse) {
-    const std::vector<Engine::TextLine>& lines = _textInput->LineInfo();
-    const Point at = mouse - _textInput->AbsoluteLocation();
-    size_t line = 0;
-    while (IsMultiLine() && line < lines.size() && at.Y > lines[line].top + lines[line].height)
-        ++line;
-    if (line >= lines.size()) {
-        SetCursorIndex(Length());
-        return;
-    }
-    const bool isLast = line + 1 == lines.size();
-    SetCursorIndex(
-        CursorIndexInLine(lines[line].firstCharacter, isLast ? Length() : lines[line + 1].firstCharacter - 1, at.X));
-}
-
-int TextBox::CursorIndexInLine(int start, int end, double x) const {
-    double left = 0;
-    for (int at = start, next = 0; at < end; at = next) {
-        next = StepForward(_text, at);
-        const double right = WidthOf(start, next);
-        if (x < (left + right) / 2)
-            return at;
-        left = right;
-    }
-    return end;
+    SetCursorIndex(_typed->IndexAt(mouse, _text));
 }
 
 }

@@ -11,12 +11,12 @@
 namespace Quenlow {
 
 class Button;
-class Cursor;
 class FontDef;
 class GroupBox;
 class Keyboard;
 class Text;
 class TextResource;
+class TypedText;
 
 /// A field to type in. While it has the focus, a keyboard slides up from the bottom of the screen; keys, fingers and
 /// switches all write through it. Passwords show bullets, with the letter just typed readable for a second.
@@ -155,10 +155,12 @@ public:
 protected:
     ~TextBox() override;
 
+    /// Whether the on-screen keyboard comes up for it.
+    virtual bool UsesKeyboard() const { return true; }
+
     void OnGetFocus() override;
 
 private:
-    void MakeParts();
     bool IsMasked() const { return IsPassword() && !_showPassword; }
     bool FitsLines(const QString& text) const;
     void ReplaceText(const QString& text, std::optional<int> cursor);
@@ -175,18 +177,10 @@ private:
     bool Type(const QString& character);
     bool TakesKey(const QString& character) const;
 
+    /// The room between the edges, and beside the clear button.
     double TextWidth() const;
-    void PlaceText();
-    void PlaceCursor();
-    /// Where a single line begins, so that the cursor can be seen.
-    double ScrolledTextX() const;
-    /// Of a part of what is shown.
-    double WidthOf(int from, int to) const;
-    int CursorIndexInLine(int start, int end, double x) const;
 
-    Ref<NativeSprite> _clip;
-    Ref<Quenlow::Text> _textInput;
-    Ref<Quenlow::Cursor> _cursor;
+    Ref<TypedText> _typed;
     SideCaption _caption;
     /// Bullets of ordinary letters are too small to count.
     Ref<FontDef> _bulletFont;

@@ -34,6 +34,10 @@ public:
     }
 
     bool IsRepeat() const { return _isRepeat; }
+    /// Blank and Enter press what has the focus, once each time.
+    bool IsPress() const {
+        return !_isRepeat && (KeyInfo() == Quenlow::KeyInfo::Space() || KeyInfo() == Quenlow::KeyInfo::Enter());
+    }
     /// The composed character; empty for an ordinary key, whose character is `KeyInfo().Ascii()`.
     const QString& Text() const { return _text; }
 

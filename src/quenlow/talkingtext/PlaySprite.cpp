@@ -80,7 +80,7 @@ void PlaySprite::OnMouseDown(Point mouse, int clicks) {
 }
 
 bool PlaySprite::OnFocusedKeyDown(KeyDownEvent& key) {
-    if (key.IsRepeat() || (key.KeyInfo() != KeyInfo::Space() && key.KeyInfo() != KeyInfo::Enter()))
+    if (!key.IsPress())
         return false;
     Press();
     return true;

@@ -1,5 +1,6 @@
 #include "DialogTest.h"
 
+#include "controls/GelButton.h"
 #include "engine/Texture.h"
 #include "framework/Text.h"
 #include "host/FilePath.h"
@@ -206,6 +207,20 @@ TEST_F(ButtonTest, AnInactiveButtonIsPaleAndOutOfReach) {
     button->SetActive(true);
     EXPECT_EQ(button->Opacity(), 1);
     EXPECT_TRUE(button->WantsToScan());
+}
+
+TEST_F(ButtonTest, AGelButtonIsDarkerWhileItIsDown) {
+    const Ref<GelButton> button = Make<GelButton>(*page, GelColor::Green, ButtonStyle::Pill, GelArrow::Left);
+    const Color up = button->BackColor();
+    button->Click(false);
+    EXPECT_LT(button->BackColor().G, up.G);
+    button->SetActive(false);
+    EXPECT_EQ(button->BackColor(), up);
+    button->SetActive(true);
+    stage.Run(1s);
+    button->Click(false);
+    stage.Run(100ms);
+    EXPECT_EQ(button->BackColor(), up);
 }
 
 TEST_F(ButtonTest, ThePageMayGoWithTheButtonThatWasPressed) {

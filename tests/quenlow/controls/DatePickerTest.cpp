@@ -69,6 +69,14 @@ TEST_F(DatePickerTest, AFieldOpensItWithoutAKeyboard) {
     stage.Click("OK");
     stage.Run(600ms);
     EXPECT_EQ(field->Value(), QDate(2026, 3, 14));
+    stage.Press(Engine::KeyTab);
+    stage.Press(Engine::KeyReturn);
+    stage.Run(600ms);
+    stage.Click("15");
+    stage.Run(600ms);
+    stage.Click("OK");
+    stage.Run(600ms);
+    EXPECT_EQ(field->Value(), QDate(2026, 3, 15));
     field->SetText("soon");
     EXPECT_FALSE(field->Value());
 }

@@ -156,7 +156,7 @@ TEST_F(KeyboardTest, HasFacesForABoxOfEmoji) {
     stage.Run(600ms);
     stage.Click(*Key(KeyAction::ShowEmoji)->SceneObject());
     stage.Run(60ms);
-    stage.Click(*Key([](KeyboardKey& key) { return key.Emoji == key.Text(); })->SceneObject());
+    stage.Click(u"\U0001F601"_qs);
     stage.Run(60ms);
     stage.Save("keyboard-emoji.png");
     EXPECT_EQ(box->Text(), u"\U0001F601"_qs);

@@ -94,6 +94,24 @@ TEST_F(MessageBoxTest, EverythingHasItsPlace) {
     EXPECT_EQ(drawing->Ok()->X(), 357);
 }
 
+TEST_F(MessageBoxTest, LongWordsFindRoom) {
+    const QString sentence = "Nobody knew how long this would be. ";
+    const Ref<MessageBox> box = Make<MessageBox>(*window, Make<TextResource>(sentence.repeated(2).trimmed()),
+                                                 Make<TextResource>(sentence.repeated(15)), ok, cancel, Wording::YesNo);
+    stage.Frame(3);
+    stage.Save("message-long.png");
+    std::vector<Rect> places;
+    for (const Ref<NativeElement>& part : box->ChildElements()) {
+        if (!part.As<Text>() && !part.As<Button>())
+            continue;
+        const Rect place = part->Bounds();
+        EXPECT_TRUE(place.X >= 0 && place.Right() <= box->Width());
+        EXPECT_TRUE(std::ranges::none_of(places, [&](const Rect& other) { return other.IntersectsWith(place); }));
+        places.push_back(place);
+    }
+    EXPECT_EQ(places.size(), 5u);
+}
+
 TEST_F(MessageBoxTest, ASwitchReachesTheAnswersAndNothingBelow) {
     page->Scanning()->Add(AddButton(10));
     const Ref<MessageBox> box = Open(Wording::YesNo);

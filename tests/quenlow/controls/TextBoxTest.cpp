@@ -260,6 +260,25 @@ TEST_F(TextBoxTest, EnterAcceptsAndMayCloseTheDialog) {
     EXPECT_FALSE(NativeControl::FocusControl());
 }
 
+TEST_F(TextBoxTest, TabGoesOnBehindABoxThatEnterHasFinished) {
+    const Ref<TextBox> name = Open(TextBoxType::Full), town = AddBox(TextBoxType::Full, 160);
+    const auto next = [this](int key) {
+        stage.Press(key);
+        stage.Run(600ms);
+        return NativeControl::FocusControl();
+    };
+    EXPECT_FALSE(next(KeyReturn));
+    EXPECT_EQ(next(Engine::KeyTab), town);
+    // What was only interrupted goes on.
+    Make<ModalDialog>(*window, Make<TextResource>("Above"), 400, 300)->Purge();
+    stage.Run(600ms);
+    EXPECT_EQ(next(Engine::KeyTab), town);
+    // The only box there is can be used again.
+    name->Purge();
+    EXPECT_FALSE(next(KeyReturn));
+    EXPECT_EQ(next(Engine::KeyTab), town);
+}
+
 TEST_F(TextBoxTest, AFurtherBoxAndAClearButtonEmptyIt) {
     const Ref<TextBox> country = AddBox(TextBoxType::Full), town = AddBox(TextBoxType::Full, 160);
     country->SetText("France");
