@@ -55,6 +55,10 @@ void Avatar::Init(View& view, XmlDocument& settings, bool canBlink) {
     SetBodyLabel(Make<TextResource>(XmlUtils::GetAttribute(settings.Root(), "User")));
 }
 
+void Avatar::Init(View& view, const QString& name, const HubAvatarPreferences& look, bool canBlink) {
+    Init(view, *AvatarPreferences::CreateXDocument(name, look), canBlink);
+}
+
 void Avatar::Init(View& view, UserIcon& student, bool canBlink, const AltHead& head) {
     Create(view, *Make<AvatarPreferences>(*view.Window(), student, AvatarPreferences::AltFilename()), canBlink, &head);
     ChooseVoice();

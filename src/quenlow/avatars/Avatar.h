@@ -17,6 +17,7 @@ class Sprite;
 class StringPreference;
 class UserIcon;
 class XmlDocument;
+struct HubAvatarPreferences;
 
 enum class AvatarGender { Boy, Girl };
 
@@ -34,6 +35,8 @@ public:
     /// A figure from settings that are never saved. It wears the name in their root element; without that element there
     /// is nothing to see.
     void Init(View& view, XmlDocument& settings, bool canBlink);
+    /// A student of that name from another device, as the hub knows the look.
+    void Init(View& view, const QString& name, const HubAvatarPreferences& look, bool canBlink);
 
     /// The head of a figure that isn't put together from choices.
     struct AltHead {

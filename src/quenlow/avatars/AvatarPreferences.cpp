@@ -1,11 +1,57 @@
 #include "avatars/AvatarPreferences.h"
 
+#include "avatars/AvatarColors.h"
+#include "framework/Colors.h"
 #include "host/Window.h"
+#include "host/XmlUtils.h"
+#include "hub/HubRecords.h"
 #include "users/HubSync.h"
 #include "users/SystemPreferences.h"
 #include "users/UserIcon.h"
 
 namespace Quenlow {
+
+namespace {
+
+/// One of the settings that make a look, as the settings file and the hub call it. Both have it as the same text.
+struct LookSetting {
+    const char *key, *type;
+    QString HubAvatarPreferences::*column;
+    /// Of a figure that nobody has changed yet.
+    QString usual;
+
+    bool IsColor() const { return qstrcmp(type, "color") == 0; }
+};
+
+/// All of them but "IsBoy", which is a flag.
+const std::vector<LookSetting>& Look() {
+    using Hub = HubAvatarPreferences;
+    const auto color = [](const char* key, QString Hub::*column, const AvatarColors::Palette& colors) {
+        return LookSetting{key, "color", column, ColorPreference::ColorToString(colors.Default)};
+    };
+    const auto part = [](const char* key, QString Hub::*column, const char* usual = "") {
+        return LookSetting{key, "string", column, usual};
+    };
+    static const std::vector<LookSetting> settings = {
+        color("Color", &Hub::color, AvatarColors::Shirt()),
+        part("HeadID", &Hub::head_id, "head_oval"),
+        color("SkinColor", &Hub::skin_color, AvatarColors::Skin()),
+        part("HairID", &Hub::hair_id, "bhair5"),
+        color("HairColor", &Hub::hair_color, AvatarColors::Hair()),
+        part("EyebrowID", &Hub::eyebrow_id, "eyebrow1"),
+        part("EyeID", &Hub::eye_id, "eyes11"),
+        color("EyeColor", &Hub::eye_color, AvatarColors::Eye()),
+        part("NoseID", &Hub::nose_id, "nose1"),
+        part("GlassesID", &Hub::glasses_id),
+        part("MouthID", &Hub::mouth_id, "mouth1"),
+        part("BeardID", &Hub::beard_id),
+        part("TransportationID", &Hub::transportation_id),
+        part("HatID", &Hub::hat_id),
+    };
+    return settings;
+}
+
+}
 
 void AvatarPreferences::Init(Quenlow::Window& window, UserIcon& student, const QString& filename) {
     _student = &student;
@@ -13,29 +59,43 @@ void AvatarPreferences::Init(Quenlow::Window& window, UserIcon& student, const Q
     BasePreferences::Init(&window, filename, &student);
 }
 
+Ref<XmlDocument> AvatarPreferences::CreateXDocument(const QString& user, const HubAvatarPreferences& look) {
+    const Ref<XmlDocument> document = Make<XmlDocument>("Data");
+    XmlUtils::SetAttribute(document->Root(), "User", user);
+    Make<AvatarPreferences>(*document)->CopyFrom(look);
+    return document;
+}
+
 void AvatarPreferences::CopyFrom(XmlDocument& look) {
-    const struct {
-        const char *key, *type, *missing;
-    } settings[] = {{"IsBoy", "bool", "True"},
-                    {"Color", "color", "255,255,0,0"},
-                    {"HeadID", "string", ""},
-                    {"SkinColor", "color", "255,255,0,0"},
-                    {"HairID", "string", ""},
-                    {"HairColor", "color", "255,255,0,0"},
-                    {"EyebrowID", "string", ""},
-                    {"EyeID", "string", ""},
-                    {"EyeColor", "color", "255,255,0,0"},
-                    {"NoseID", "string", ""},
-                    {"GlassesID", "string", ""},
-                    {"MouthID", "string", ""},
-                    {"BeardID", "string", ""},
-                    {"TransportationID", "string", ""},
-                    {"HatID", "string", ""}};
     UserFile source(*Make<XmlDocument>(look));
-    for (const auto& [key, type, missing] : settings) {
+    const auto copy = [&](const char* key, const char* type, const QString& missing) {
         const QString category = Preference::DefaultCategory();
         SetValue(category, key, type, source.GetValue(category, key, type, missing));
+    };
+    copy("IsBoy", "bool", "True");
+    for (const LookSetting& setting : Look())
+        copy(setting.key, setting.type, setting.IsColor() ? ColorPreference::ColorToString(Colors::Red()) : "");
+}
+
+void AvatarPreferences::CopyFrom(const HubAvatarPreferences& look) {
+    SetValue(Preference::DefaultCategory(), "IsBoy", "bool", look.is_boy ? "True" : "False");
+    for (const LookSetting& setting : Look()) {
+        const QString& value = look.*setting.column;
+        // Without a colour a part couldn't be seen.
+        SetValue(Preference::DefaultCategory(), setting.key, setting.type,
+                 setting.IsColor() && value.isEmpty() ? setting.usual : value);
     }
+}
+
+HubAvatarPreferences AvatarPreferences::ToHub() {
+    HubAvatarPreferences look;
+    const auto get = [this](const char* key, const char* type, const QString& usual) {
+        return GetValue(Preference::DefaultCategory(), key, type, usual, false);
+    };
+    look.is_boy = get("IsBoy", "bool", "True").toLower() == "true";
+    for (const LookSetting& setting : Look())
+        look.*setting.column = get(setting.key, setting.type, setting.usual);
+    return look;
 }
 
 AvatarVoice AvatarPreferences::Voice() {

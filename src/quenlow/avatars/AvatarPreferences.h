@@ -5,6 +5,8 @@
 
 namespace Quenlow {
 
+struct HubAvatarPreferences;
+
 /// What an avatar looks like: the settings in a student's "Avatar.xml", or in a document that is never saved.
 class AvatarPreferences : public BasePreferences {
 public:
@@ -14,11 +16,16 @@ public:
 
     void Init(Quenlow::Window& window, UserIcon& student, const QString& filename = Filename());
     void Init(XmlDocument& settings) { BasePreferences::Init(settings); }
+    /// The settings of somebody of that name who looks as the hub says, for a figure that is never saved.
+    static Ref<XmlDocument> CreateXDocument(const QString& user, const HubAvatarPreferences& look);
 
     /// Null for an avatar that isn't a student's own.
     const Ref<UserIcon>& Student() const { return _student; }
     /// Takes over a whole look. Call it before anything asks for a setting.
     void CopyFrom(XmlDocument& look);
+    /// The same from the hub, and the other way round. Student and date are left to the caller.
+    void CopyFrom(const HubAvatarPreferences& look);
+    HubAvatarPreferences ToHub();
     /// The voice that goes with the look.
     Quenlow::AvatarVoice Voice();
 

@@ -9,6 +9,7 @@
 #include "resources/Sound.h"
 #include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
+#include "users/LoginSwitches.h"
 #include "users/UserManager.h"
 
 namespace Quenlow {
@@ -25,6 +26,7 @@ constexpr Point ButtonMargin(75, 25);
 void GuestAvatar::Init(Quenlow::Window& window, const CommandInfo& finish) {
     ModalDialog::Init(window, SystemLanguage::Teacher::GuestAvatar(), DialogSize.Width, DialogSize.Height);
     _finish = finish;
+    _switches = Make<LoginSwitches>(*this);
     const Rect client = ClientBounds();
     _looks = Make<AvatarPane>(
         *this, Rect(client.X, client.Y + RoomAbove, client.Width, client.Height - RoomAbove - RoomBelow));

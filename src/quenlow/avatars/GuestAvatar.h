@@ -5,6 +5,7 @@
 namespace Quenlow {
 
 class AvatarPane;
+class LoginSwitches;
 
 /// Before a guest plays, he picks what he looks like.
 class GuestAvatar : public ModalDialog {
@@ -24,6 +25,7 @@ private:
     CommandInfo _finish;
     Ref<AvatarPane> _looks;
     Ref<Button> _ok;
+    Ref<LoginSwitches> _switches;
 };
 
 }

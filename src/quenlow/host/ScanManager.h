@@ -56,6 +56,8 @@ public:
     bool ResetOnSelect = false;
     /// How often the members of an entered group are gone through before it is left.
     int ScanCycles = 3;
+    /// Stays as it is until the next log-in, whoever becomes the window's user before that.
+    bool KeepsSettings = false;
 
     /// The highlighted item.
     Ref<IScannable> CurrentScannable() const { return _current.Live(); }

@@ -79,7 +79,7 @@ void Window::SetUser(UserIcon* user) {
             if (const Ref<IUserListener> living = listener.Live())
                 Engine::Guarded("user change", [&] { living->UserChanging(user); });
     }
-    if (_scanManager)
+    if (_scanManager && !_scanManager->KeepsSettings)
         _scanManager->ReloadSettings(_programPreferences);
 }
 
@@ -148,6 +148,7 @@ void Window::OnLogin(UserIcon* user) {
             names.push_back(NameOf(member));
         RecordUsage(UsageEvent::Login, names.isEmpty() ? NameOf(user) : names.join(','));
     }
+    _scanManager->KeepsSettings = false;
     SetUser(user);
     _systemPreferences->SetLastUser(NameOf(user));
     _systemPreferences->Save(true);

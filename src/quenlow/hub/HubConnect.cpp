@@ -10,8 +10,11 @@
 #include "hub/Hub.h"
 #include "hub/HubRecords.h"
 #include "hub/StudentSync.h"
+#include "resources/Embedded.h"
+#include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
 #include "users/EncryptedPreference.h"
+#include "users/LoginSwitches.h"
 #include "users/SystemPreferences.h"
 
 namespace Quenlow {
@@ -62,20 +65,22 @@ Engine::Routine VerifyAndSync(Ref<HubConnect> dialog, Ref<HubRun> run) {
 void HubConnect::Build(Quenlow::Window& window, const CommandInfo& finished) {
     ModalDialog::Init(window, Texts::QuenlowHub(), ConnectSize.Width, ConnectSize.Height);
     _finished = finished;
+    _switches = Make<LoginSwitches>(*this);
     _label = Make<Text>(*this, Texts::Connecting());
     const Rect client = ClientBounds();
     PlacementUtils::PlaceXCentered(*_label, client, client.Y + (client.Height - _label->Height()) / 4, PartZ);
     double x = client.Right() - Margin;
-    const auto add = [&](GelColor color, const Ref<TextResource>& caption) {
+    const auto add = [&](GelColor color, const Ref<TextResource>& caption, const char* speech) {
         const Ref<Button> button = Make<GelButton>(*this, color, ButtonStyle::Pill, caption);
+        button->SetScanSpeakSound(Embedded::GetEmbeddedSpeech(speech));
         x -= button->Width();
         button->Place(x, client.Bottom() - Margin - button->Height(), PartZ);
         button->SetVisible(false);
         x -= Margin;
         return button;
     };
-    _retry = add(GelColor::Yellow, Texts::Retry());
-    _skip = add(GelColor::Blue, Texts::Skip());
+    _retry = add(GelColor::Yellow, Texts::Retry(), "retry");
+    _skip = add(GelColor::Blue, Texts::Skip(), "skip");
     Scanning()->Add(_skip);
     Scanning()->Add(_retry);
 }

@@ -5,6 +5,8 @@
 
 namespace Quenlow {
 
+class LoginSwitches;
+
 /// Tells what the device and its account on the hub are exchanging. Students wait in front of it, so it never stays
 /// without a way on: when there is no network, or when it takes long, it can be skipped. What wasn't sent goes next
 /// time.
@@ -35,6 +37,7 @@ private:
     Ref<Engine::RunningRoutine> _running;
     Ref<Text> _label;
     Ref<Button> _skip, _retry;
+    Ref<LoginSwitches> _switches;
 };
 
 }

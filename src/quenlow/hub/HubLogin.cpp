@@ -12,8 +12,11 @@
 #include "hub/HubConnect.h"
 #include "hub/HubRecords.h"
 #include "hub/SqlUsers.h"
+#include "resources/Embedded.h"
+#include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
 #include "users/EncryptedPreference.h"
+#include "users/LoginSwitches.h"
 #include "users/SystemPreferences.h"
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
@@ -52,6 +55,8 @@ void HubLogin::Init(Quenlow::Window& window, const CommandInfo& success, const C
         // A student's switch only leads on.
         Scanning()->Remove(Input());
         Scanning()->Remove(CancelButton());
+        OkButton()->SetScanSpeakSound(Embedded::GetEmbeddedSpeech("logIn"));
+        _switches = Make<LoginSwitches>(*this);
     }
     OnInput();
 }
@@ -82,7 +87,23 @@ void HubLogin::Main() {
         InputBox::Main();
 }
 
+void HubLogin::OnFrame() {
+    constexpr TimeSpan Abandoned = std::chrono::minutes(1);
+    InputBox::OnFrame();
+    const Ref<Quenlow::Window> window = Window();
+    if (!_isConnected || !window || !Input()->Active() || Window::Now() - _lastTyped <= Abandoned)
+        return;
+    // Students who have touched the boxes couldn't get in any more.
+    const Ref<SystemPreferences> device = window->SystemPreferences();
+    if (const QString name = device->Hub_LoginUsername()->Value(); !name.isEmpty()) {
+        Input()->SetText(name);
+        _password->SetText(device->Hub_LoginPassword()->Value());
+    }
+    _lastTyped = Window::Now();
+}
+
 bool HubLogin::ValidateInput(const QString& name, Ref<TextResource>& message) {
+    _lastTyped = Window::Now();
     const QString password = _password ? _password->Text() : QString();
     const auto because = [&message](const char* text) {
         message = Make<TextResource>(text);

@@ -6,6 +6,7 @@
 namespace Quenlow {
 
 class CheckBox;
+class LoginSwitches;
 
 /// Where a teacher or a family logs the device in to an account on the hub. A login that is remembered is offered again
 /// at each start, and also works without a network. Such a device can only leave its account by "Disconnect", which
@@ -16,6 +17,7 @@ public:
     void Init(Quenlow::Window& window, const CommandInfo& success, const CommandInfo& cancel);
 
     bool HandleCommand(const CommandInfo& info) override;
+    void OnFrame() override;
     void Purge() override;
 
 protected:
@@ -51,6 +53,9 @@ private:
     Ref<CheckBox> _remember;
     Ref<Engine::RunningRoutine> _login;
     bool _isConnected = false;
+    TimeSpan _lastTyped{};
+    /// Null unless students may meet the dialog.
+    Ref<LoginSwitches> _switches;
 };
 
 }

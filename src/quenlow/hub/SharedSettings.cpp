@@ -1,6 +1,5 @@
 #include "hub/SharedSettings.h"
 
-#include "avatars/AvatarColors.h"
 #include "avatars/AvatarPreferences.h"
 #include "host/Window.h"
 #include "hub/HubRecords.h"
@@ -215,44 +214,15 @@ bool SharesRules(const SystemPreferences& settings) {
 
 // A student's look
 
-/// The settings file has a look's colours and parts as texts, as the hub has.
-template <class Visit>
-void EachSetting(HubAvatarPreferences& row, const Visit& visit) {
-    const auto color = [](const AvatarColors::Palette& colors) {
-        return ColorPreference::ColorToString(colors.Default);
-    };
-    visit(row.color, "Color", "color", color(AvatarColors::Shirt()));
-    visit(row.head_id, "HeadID", "string", "head_oval");
-    visit(row.skin_color, "SkinColor", "color", color(AvatarColors::Skin()));
-    visit(row.hair_id, "HairID", "string", "bhair5");
-    visit(row.hair_color, "HairColor", "color", color(AvatarColors::Hair()));
-    visit(row.eyebrow_id, "EyebrowID", "string", "eyebrow1");
-    visit(row.eye_id, "EyeID", "string", "eyes11");
-    visit(row.eye_color, "EyeColor", "color", color(AvatarColors::Eye()));
-    visit(row.nose_id, "NoseID", "string", "nose1");
-    visit(row.glasses_id, "GlassesID", "string", "");
-    visit(row.mouth_id, "MouthID", "string", "mouth1");
-    visit(row.beard_id, "BeardID", "string", "");
-    visit(row.transportation_id, "TransportationID", "string", "");
-    visit(row.hat_id, "HatID", "string", "");
-}
-
 HubAvatarPreferences LookRow(AvatarPreferences& look) {
-    HubAvatarPreferences row;
+    HubAvatarPreferences row = look.ToHub();
     row.student_id = look.Student()->HubStudentId;
     row.date = HubUtils::FromSql(DateIn(look, "LastSaveDate")->Value());
-    row.is_boy = look.Setting<BoolPreference>("IsBoy", true)->Value();
-    EachSetting(row, [&look](QString& field, const char* key, const char* type, const QString& start) {
-        field = look.GetValue(Preference::DefaultCategory(), key, type, start, false);
-    });
     return row;
 }
 
-void TakeLook(AvatarPreferences& look, HubAvatarPreferences row) {
-    look.Setting<BoolPreference>("IsBoy", true)->SetValue(row.is_boy);
-    EachSetting(row, [&look](QString& field, const char* key, const char* type, const QString&) {
-        look.SetValue(Preference::DefaultCategory(), key, type, field);
-    });
+void TakeLook(AvatarPreferences& look, const HubAvatarPreferences& row) {
+    look.CopyFrom(row);
     DateIn(look, "LastSaveDate")->SetValue(HubUtils::ToSql(row.date));
     look.SaveKnown();
 }

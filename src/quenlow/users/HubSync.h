@@ -24,7 +24,8 @@ public:
     virtual void UploadSettings(Preferences& preferences, bool common, bool program) = 0;
     /// The rules for logging in on this device were changed.
     virtual void UploadSettings(SystemPreferences& preferences) = 0;
-    /// Finds the student in the device's account on the hub, or enters a new one, and sets `HubStudentId`.
+    /// Finds the student in the device's account on the hub, or enters a new one, and notes the id there in the
+    /// student's settings and object.
     virtual Engine::Routine EnterStudent(Ref<UserIcon> student) = 0;
     /// The student has finished a run of an activity, which is stored already.
     virtual void UploadResults(Results&) {}

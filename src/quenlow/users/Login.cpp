@@ -9,8 +9,6 @@
 #include "framework/PlacementUtils.h"
 #include "framework/Text.h"
 #include "host/Error.h"
-#include "host/EventManager.h"
-#include "host/KeyEvent.h"
 #include "host/ScanGroup.h"
 #include "host/ScanManager.h"
 #include "host/Window.h"
@@ -18,6 +16,7 @@
 #include "resources/Sound.h"
 #include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
+#include "users/LoginSwitches.h"
 #include "users/NameList.h"
 #include "users/SystemPreferences.h"
 #include "users/TeacherPasswordBox.h"
@@ -45,9 +44,9 @@ constexpr int LongestName = 25;
 }
 
 void Login::Init(Quenlow::Window& window) {
-    if (window.ScanManager()->ScanType() != ScanType::Disabled)
-        _scansFor = window.User() ? window.User()->ToString() : QString();
     ModalDialog::Init(window, Texts::LogIn(), LoginSize.Width, LoginSize.Height);
+    _switches = Make<LoginSwitches>(*this);
+    _switches->Started.Add(this, [this](const QString& user) { OnSwitchStarted(user); });
     const Rect client = ClientBounds();
     _ok = Make<GelButton>(*this, GelColor::Green, ButtonStyle::Jellybean, Texts::Ok());
     _ok->Place(client.Right() - 42 - _ok->Width(), client.Bottom() - 25 - _ok->Height(), PartZ);
@@ -192,7 +191,7 @@ void Login::ForgetChoice() {
 void Login::OnUserSelect() {
     ForgetChoice();
     if (const Ref<UserIcon> user = _parts.users->Selected()) {
-        SelectUser(*user);
+        SelectUser(user);
         ShowPicture(*user);
         if (_mode == LoginMode::Login && Window()->UserManager()->HasPassword(user->ToString()))
             AskPassword();
@@ -309,7 +308,7 @@ void Login::LogInGuest() {
     window->SetClass({});
     if (window->UseAvatars()) {
         // The voice of the look that is picked belongs to the guest, not to the name that was shown.
-        window->SetUser(nullptr);
+        SelectUser(nullptr);
         Make<GuestAvatar>(*window, Window::Command::Login().SubCommand(""));
     } else {
         window->OnLogin(nullptr);
@@ -327,18 +326,15 @@ void Login::OpenOptions() {
 
 // Switches
 
-void Login::SelectUser(UserIcon& user) {
+void Login::SelectUser(UserIcon* user) {
     const Ref<Quenlow::Window> window = Window();
-    const Ref<ScanManager> scanning = window->ScanManager();
-    window->SetUser(&user);
-    if (_scansFor)
-        scanning->ReloadSettings(window->UserManager()->SettingsOf(*_scansFor));
-    else if (scanning->ScanType() != ScanType::Disabled)
-        _scansFor = user.ToString();
+    // As long as nobody uses a switch, the program is also scanned as the chosen student needs it.
+    window->ScanManager()->KeepsSettings = window->ScanManager()->ScanType() != ScanType::Disabled;
+    window->SetUser(user);
 }
 
 void Login::UpdateScanning() {
-    if (!_scansFor)
+    if (Window()->ScanManager()->ScanType() == ScanType::Disabled)
         return;
     const QStringList& switchUsers = _parts.users->SwitchUsers();
     const Ref<UserIcon> user = _parts.users->Selected();
@@ -355,27 +351,12 @@ void Login::UpdateScanning() {
     offer(_parts.guest, switchUsers.contains(QString("")));
 }
 
-bool Login::HandleKeyDown(KeyDownEvent& key) {
-    const Ref<Quenlow::Window> window = Window();
-    const Ref<ScanManager> scanning = window->ScanManager();
-    const Ref<EventManager> events = window->EventManager();
-    if (scanning->ScanType() != ScanType::Disabled || key.IsRepeat() || !key.Text().isEmpty() ||
-        !window->CanViewAcceptKeydown(*this))
-        return false;
-    for (const QString& name : _parts.users->SwitchUsers()) {
-        scanning->ReloadSettings(window->UserManager()->SettingsOf(name));
-        if (!events->IsScanNextKey(key.KeyInfo()) && !events->IsScanSelectKey(key.KeyInfo()))
-            continue;
-        _scansFor = name;
-        const Ref<UserIcon> chosen = _parts.users->Selected();
-        if (!_parts.username && !name.isEmpty() &&
-            !(chosen && _parts.users->SwitchUsers().contains(chosen->ToString())))
-            _parts.users->SetSelection(_parts.users->FindName(name));
-        UpdateScanning();
-        return true;
-    }
-    scanning->ReloadSettings(nullptr);
-    return false;
+void Login::OnSwitchStarted(const QString& user) {
+    const Ref<UserIcon> chosen = _parts.users->Selected();
+    const bool isChosenBySwitch = chosen && _parts.users->SwitchUsers().contains(chosen->ToString());
+    if (!_parts.username && !user.isEmpty() && !isChosenBySwitch)
+        _parts.users->SetSelection(_parts.users->FindName(user));
+    UpdateScanning();
 }
 
 }

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "controls/ModalDialog.h"
-#include "host/IKeyDownHandler.h"
 #include "users/LoadClass.h"
 
 namespace Quenlow {
 
+class LoginSwitches;
 class NameList;
 class ScrollList;
 class TextBox;
@@ -15,7 +15,9 @@ class TextBox;
 ///
 /// A student is the window's user as soon as the name is chosen, so everything looks the way this student needs it.
 /// Only scanning stays with whoever needs it to choose another name.
-class Login : public ModalDialog, public ILoadClassHandler, public IKeyDownHandler {
+///
+/// What belongs to groups is in LoginGroup.cpp.
+class Login : public ModalDialog, public ILoadClassHandler {
 public:
     enum class LoginMode { Login, Group };
 
@@ -28,8 +30,6 @@ public:
     void LoadClass(const std::vector<Ref<UserIcon>>& users) override;
 
     bool HandleCommand(const CommandInfo& info) override;
-    /// A switch that nobody has waited for starts scanning.
-    bool HandleKeyDown(KeyDownEvent& key) override;
     void OnActivate() override;
 
 private:
@@ -95,10 +95,13 @@ private:
     void OnUsernameTyped();
     void OnPasswordTyped();
 
-    void SelectUser(UserIcon& user);
+    /// Null for the guest.
+    void SelectUser(UserIcon* user);
     /// Offers to the switch what leads on for those who need it.
     void UpdateScanning();
+    void OnSwitchStarted(const QString& user);
 
+    Ref<LoginSwitches> _switches;
     LoginMode _mode = LoginMode::Login;
     Parts _parts;
     Ref<Button> _ok, _help, _info;
@@ -108,10 +111,6 @@ private:
     // Of the chosen student.
     Ref<NativeSprite> _picture;
     Ref<TextBox> _password;
-
-    /// Whose settings scanning goes by while the dialog is open; an empty name is the guest's. Nobody's until somebody
-    /// uses a switch.
-    std::optional<QString> _scansFor;
 };
 
 }

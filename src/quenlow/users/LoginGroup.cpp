@@ -109,7 +109,7 @@ void Login::AddToClass() {
         return;
     if (_parts.classList->Count() >= Window()->MaxClassSize()) {
         Make<MessageBox>(*Window(), Texts::Warning(), Texts::YouAlreadyHaveMaximumClassSize(), CommandInfo(),
-                         CommandInfo::Create(), MessageBox::Wording::OkCancel);
+                         CommandInfo(), MessageBox::Wording::Ok);
         return;
     }
     _parts.classList->SetSelectedItem(Make<ScrollListItem>(*_parts.classList, user->Name(), user));

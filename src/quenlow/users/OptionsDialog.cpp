@@ -1,5 +1,4 @@
 #include "users/OptionsDialog.h"
-#include "results/Mailer.h"
 
 #include "controls/CheckBox.h"
 #include "controls/DropList.h"
@@ -15,6 +14,7 @@
 #include "host/Window.h"
 #include "resources/Embedded.h"
 #include "resources/SystemLanguage.h"
+#include "results/Mailer.h"
 #include "users/AddUser.h"
 #include "users/DeleteUser.h"
 #include "users/SystemPreferences.h"

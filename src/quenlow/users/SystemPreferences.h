@@ -60,8 +60,6 @@ public:
     bool ValidHub() const { return !Hub_Id().isEmpty(); }
     /// The account's only student, if it has just one. Not stored.
     Ref<UserIcon> Hub_SingleUser;
-    /// Whether the next connection fetches the account's students. Not stored.
-    bool Hub_RetrieveUsers = true;
 
     // --- The program ---
 

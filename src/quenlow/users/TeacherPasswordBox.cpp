@@ -8,6 +8,7 @@
 #include "resources/SystemLanguage.h"
 #include "users/Deployment.h"
 #include "users/SystemPreferences.h"
+#include "users/UserManager.h"
 
 namespace Quenlow {
 
@@ -72,8 +73,11 @@ void TeacherPasswordBox::Init(Quenlow::Window& window, const CommandInfo& confir
 
 void TeacherPasswordBox::OnFrame() {
     InputBox::OnFrame();
-    // A student with a switch couldn't leave it.
-    if (_scanType != ScanType::Disabled && Window::Now() - _lastTyped > Abandoned)
+    if (Window::Now() - _lastTyped <= Abandoned)
+        return;
+    _lastTyped = Window::Now();
+    // Who works with a switch couldn't leave it.
+    if (const Ref<Quenlow::Window> window = Window(); window && !window->UserManager()->SwitchUsers().isEmpty())
         Close();
 }
 

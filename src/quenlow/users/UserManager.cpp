@@ -126,6 +126,8 @@ void UserManager::AddLink(UserIcon* userIcon) {
 }
 
 Ref<UserIcon> UserManager::AddUser(const QString& user, const QString& studentId) {
+    if (!FilePath::IsName(user))
+        return nullptr;
     FilePath::GetUserPath(FolderName(user), {}, true);
     if (!UserExists(user))
         return nullptr;

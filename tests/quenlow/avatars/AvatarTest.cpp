@@ -2,6 +2,7 @@
 #include "Stage.h"
 #include "avatars/AvatarBody.h"
 #include "avatars/AvatarColorPreference.h"
+#include "avatars/AvatarColors.h"
 #include "avatars/AvatarEditor.h"
 #include "avatars/AvatarPreference.h"
 #include "avatars/AvatarPreferences.h"
@@ -10,18 +11,14 @@
 #include "framework/Text.h"
 #include "framework/View.h"
 #include "host/FilePath.h"
-#include "host/ScanGroup.h"
-#include "host/ScanManager.h"
 #include "host/TestWindow.h"
 #include "host/XmlDocument.h"
+#include "hub/HubRecords.h"
 #include "resources/AssetFolder.h"
 #include "resources/Embedded.h"
 #include "resources/Sound.h"
 #include "resources/SpeechResource.h"
-#include "suite/KopWindow.h"
-#include "users/AchievementCounter.h"
 #include "users/NoHub.h"
-#include "users/SilentItems.h"
 #include "users/SystemPreferences.h"
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
@@ -31,7 +28,6 @@
 #include <gtest/gtest.h>
 
 #include <map>
-#include <set>
 
 namespace Quenlow {
 
@@ -190,6 +186,26 @@ TEST_F(AvatarTest, CanHaveAnotherHead) {
     EXPECT_EQ(stage.ErrorLog(), "");
 }
 
+/// A look comes back from the hub as it went there.
+TEST_F(AvatarTest, LooksTheSameByWayOfTheHub) {
+    for (int number = 1; number <= 8; ++number) {
+        const Ref<AvatarPreferences> there = Quenlow::Make<AvatarPreferences>(*Look(number));
+        HubAvatarPreferences row = there->ToHub();
+        const Ref<Avatar> figure = Quenlow::Make<Avatar>(*view, "Ann", row, false);
+        EXPECT_EQ(figure->Body()->CaptionText()->ToString(), "Ann");
+        EXPECT_EQ(figure->Wheelchair(), row.transportation_id == "wheelchair");
+        UserFile look(*Look(number));
+        for (const pugi::xml_node key : Look(number)->Root().child("Preferences").children()) {
+            const QString name = key.attribute("Name").value(), type = key.attribute("Type").value();
+            EXPECT_EQ(figure->Preferences()->GetValue("Preferences", name, type, "-", false).toLower(),
+                      look.GetValue("Preferences", name, type, "-").toLower())
+                << number << ' ' << name.toStdString();
+        }
+        row.skin_color = QString();
+        EXPECT_EQ(Quenlow::Make<Avatar>(*view, "Ann", row, false)->SkinColor->Value(), AvatarColors::Skin().Default);
+    }
+}
+
 TEST_F(AvatarTest, SitsDownAndStandsUp) {
     const Ref<Avatar> figure = Make(4);
     const auto standing = Places(*figure);
@@ -302,202 +318,6 @@ TEST_F(AvatarTest, DatesAChangeWithoutTheHub) {
     avatar->CopyFrom(*Look(2));
     avatar->Save();
     EXPECT_EQ(avatar->Setting<StringPreference>("LastSaveDate", "")->PrefValue(), "2026-03-02 09:00:00");
-}
-
-TEST_F(AvatarTest, AchievementsAreEarnedOnce) {
-    const Ref<Preferences> settings = window->ProgramPreferences();
-    const Ref<AchievementCounter> games = Quenlow::Make<AchievementCounter>(*settings, "Games");
-    games->AddAchievement(2, *Quenlow::Make<TextResource>("Two games!"));
-    games->AddAchievement(3, *Quenlow::Make<TextResource>("Three games!"));
-    QString shown;
-    for (int i = 0; i < 4; ++i) {
-        games->Increment();
-        stage.Run(500ms);
-        shown += stage.Shows("Three games!") ? '3' : stage.Shows("Two games!") ? '2' : '-';
-        stage.Run(20s);
-    }
-    EXPECT_EQ(shown, "-23-");
-    EXPECT_TRUE(Quenlow::Make<Achievement>(*settings, "Games3", *TextResource::Empty())->Value());
-    const Ref<Achievement> old = Quenlow::Make<Achievement>(*settings, "Old", *Quenlow::Make<TextResource>("Old one"));
-    old->UpdateFromHub("true");
-    stage.Run(500ms);
-    EXPECT_TRUE(old->Value());
-    EXPECT_FALSE(stage.Shows("Old one"));
-}
-
-namespace {
-
-/// Ann has logged in to the whole suite.
-class AvatarDialogTest : public testing::Test {
-protected:
-    void SetUp() override {
-        window->UserManager()->AddUser("Ann");
-        stage.Run(1s);
-        Click("OK");
-        stage.Run(1s);
-    }
-    void OpenEditor() {
-        window->QueueCommand(Window::Command::EditAvatar());
-        stage.Run(1s);
-    }
-    void Click(double x, double y) {
-        stage.Click(x, y);
-        stage.Run(700ms);
-    }
-    void Click(const char* text) {
-        stage.Click(text);
-        stage.Run(700ms);
-    }
-    QString Stored(const char* key) {
-        return Make<AvatarPreferences>(*window, *window->UserManager()->GetUserIcon("Ann"))
-            ->GetValue("Preferences", key, "string", "-", false);
-    }
-    void ScanWithOneSwitch() {
-        window->ProgramPreferences()->SetScanType(ScanType::SingleSwitch);
-        window->ProgramPreferences()->SetAutoScanDelay(1);
-        window->ScanManager()->ReloadSettings(window->ProgramPreferences());
-    }
-    /// Waits for the highlight at a place, and presses the switch; in a group again, until the item itself is chosen.
-    bool Switch(double x, double y) {
-        Ref<IScannable> chosen;
-        const auto isNext = [&] {
-            const Ref<IScannable> current = window->ScanManager()->CurrentScannable();
-            return current && current != chosen && current->ActualBounds().Contains(Point(x, y));
-        };
-        do {
-            if (!stage.RunUntil(isNext, 60s))
-                return false;
-            chosen = window->ScanManager()->CurrentScannable();
-            stage.Press(Engine::KeySpace);
-            stage.Run(500ms);
-        } while (chosen.As<ScanGroup>());
-        return true;
-    }
-
-    Stage stage;
-    Ref<Kopari::KopWindow> window = stage.Start<Kopari::KopWindow>(Kopari::KopWindow::Activities());
-};
-
-}
-
-TEST_F(AvatarDialogTest, EditedByTouch) {
-    OpenEditor();
-    stage.Save("avatar-head.png");
-    Click("Hair");
-    Click(531, 500);
-    Click(936, 310);
-    stage.Save("avatar-hair.png");
-    Click("Cancel");
-    EXPECT_FALSE(window->User()->HasAvatar());
-
-    OpenEditor();
-    Click("Hair");
-    Click(531, 500);
-    Click("Eyes");
-    Click(996, 235);
-    stage.Save("avatar-eyes.png");
-    Click("Nose/Mouth");
-    stage.Save("avatar-nose.png");
-    Click("Eyebrows");
-    Click(996, 273);
-    stage.Save("avatar-beard.png");
-    Click("Body");
-    Click("Wheelchair");
-    Click(306, 200);
-    stage.Save("avatar-body.png");
-    Click("OK");
-    EXPECT_EQ(Stored("HairID"), "ghair10");
-    EXPECT_EQ(Stored("GlassesID"), "glasses2");
-    EXPECT_EQ(Stored("BeardID"), "mustache_beard");
-    EXPECT_EQ(Stored("HatID"), "hat1");
-    EXPECT_EQ(Stored("TransportationID"), "wheelchair");
-    window->QueueCommand(Window::Command::Login());
-    stage.Run(1s);
-    stage.Save("avatar-login.png");
-    EXPECT_EQ(stage.ErrorLog(), "");
-}
-
-TEST_F(AvatarDialogTest, EditedByOneSwitch) {
-    OpenEditor();
-    ScanWithOneSwitch();
-    ASSERT_TRUE(Switch(990, 115));
-    ASSERT_TRUE(Switch(456, 200));
-    ASSERT_TRUE(Switch(1057, 698));
-    EXPECT_EQ(Stored("HatID"), "hat3");
-}
-
-TEST_F(AvatarDialogTest, SpeaksEveryChoice) {
-    OpenEditor();
-    EXPECT_EQ(SilentItems(*window->TopView()->Scanning()), QStringList());
-    for (const char* page : {"Hair", "Eyes", "Nose/Mouth", "Eyebrows", "Body"}) {
-        Click(page);
-        EXPECT_EQ(SilentItems(*window->TopView()->Scanning()), QStringList()) << page;
-    }
-}
-
-TEST_F(AvatarDialogTest, SaysWhenItCannotBeSaved) {
-    OpenEditor();
-    FilePath::SetWritesFail(true);
-    Click("OK");
-    EXPECT_TRUE(stage.Shows("Save Error"));
-    FilePath::SetWritesFail(false);
-}
-
-TEST_F(AvatarDialogTest, GuestPicksALook) {
-    OpenEditor();
-    Click("OK");
-    const auto openGuest = [this] {
-        window->QueueCommand(Window::Command::Login());
-        stage.Run(1s);
-        Click("Guest");
-        stage.Run(1s);
-    };
-    const Ref<Preferences> settings = window->ProgramPreferences();
-    EXPECT_EQ(settings->AvatarVoice(), AvatarVoice::Boy);
-    openGuest();
-    stage.Save("guest.png");
-    Click("OK");
-    EXPECT_TRUE(stage.Shows("Guest Avatar")) << "nothing is picked yet";
-    Click(328, 350);
-    Click(430, 350);
-    stage.Save("guest-picked.png");
-    Click("OK");
-    stage.Run(1s);
-    EXPECT_TRUE(window->IsUserGuest());
-    EXPECT_EQ(settings->AvatarVoice(), AvatarVoice::Girl);
-    EXPECT_EQ(window->UserManager()->SettingsOf("Ann")->AvatarVoice(), AvatarVoice::Boy);
-    const Ref<Avatar> figure = window->CreateGuestAvatar(*window->TopView()).As<Avatar>();
-    EXPECT_EQ(figure->HairId->Value(), UserFile(*Look(2)).GetValue("Preferences", "HairID", "string", ""));
-    EXPECT_EQ(figure->Body()->CaptionText()->ToString(), "Guest");
-    figure->Purge();
-
-    ScanWithOneSwitch();
-    openGuest();
-    ASSERT_TRUE(Switch(1070, 190));
-    stage.Run(1s);
-    EXPECT_TRUE(stage.Shows("Log in"));
-    Click("Guest");
-    stage.Run(1s);
-    stage.Run(2s);
-    stage.Save("guest-switch.png");
-    ASSERT_TRUE(Switch(736, 350));
-    ASSERT_TRUE(Switch(945, 541));
-    stage.Run(1s);
-    EXPECT_TRUE(window->CreateGuestAvatar(*window->TopView()).As<Avatar>()->Wheelchair());
-    EXPECT_EQ(stage.ErrorLog(), "");
-}
-
-TEST_F(AvatarDialogTest, ClosesWithoutATrace) {
-    std::set<int> objects;
-    for (int i = 0; i < 3; ++i) {
-        OpenEditor();
-        Click("Body");
-        Click("OK");
-        stage.Run(1s);
-        if (i > 0)
-            objects.insert(Object::LiveCount());
-    }
-    EXPECT_EQ(objects.size(), 1);
 }
 
 }

@@ -21,8 +21,9 @@ namespace Quenlow {
 /// A device with its data folder, as it is switched on. Only one can be on at a time.
 class Tablet {
 public:
-    explicit Tablet(const QString& folder)
-        : stage(folder), window(stage.Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{})) {
+    explicit Tablet(const QString& folder, bool hasNetwork = true) : stage(folder) {
+        stage.Device().network = hasNetwork;
+        window = stage.Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{});
         Settle();
     }
 

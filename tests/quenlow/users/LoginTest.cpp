@@ -230,6 +230,75 @@ TEST_F(LoginTest, ByOneSwitch) {
     EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::Disabled);
 }
 
+/// Whatever others leave behind, a single switch gets in.
+TEST_F(LoginTest, ByOneSwitchAfterOthers) {
+    AddStudents([this] {
+        SetScanning("Ben", ScanType::SingleSwitch);
+        SetScanning("Carla", ScanType::DoubleSwitch);
+    });
+    const auto logsIn = [this] {
+        while (!stage->Shows("Ben"))
+            if (!Switch("names"))
+                return false;
+        return Switch("OK") && LoggedIn() == "Ben";
+    };
+    // A finger leaves the focus on the list.
+    Pick("Ann", "Ann");
+    stage->Press(Engine::KeySpace);
+    EXPECT_TRUE(logsIn());
+
+    // Somebody wanted to be the guest, and has gone.
+    window->OnLogin(window->UserManager()->GetUserIcon("Ann"));
+    Start();
+    stage->Click("Guest");
+    stage->Run(1s);
+    stage->Press(Engine::KeySpace);
+    ASSERT_TRUE(stage->RunUntil(
+        [this] { return window->ScanManager()->CurrentScannable() == window->TopView()->WayOut(); }, 60s));
+    stage->Press(Engine::KeySpace);
+    stage->Run(1s);
+    EXPECT_TRUE(logsIn());
+
+    // Somebody has touched the gears.
+    window->OnLogin(window->UserManager()->GetUserIcon("Ann"));
+    window->SystemPreferences()->SetTeacherPassword("owl");
+    window->SavePreferences();
+    Start();
+    window->Dialogs().TeacherPassword(*window, window->unlock);
+    stage->Run(20s);
+    EXPECT_TRUE(stage->Shows("Enter Password"));
+    stage->Run(20s);
+    stage->Press(Engine::KeySpace);
+    EXPECT_TRUE(logsIn());
+
+    // Somebody with two switches was here last.
+    window->OnLogin(window->UserManager()->GetUserIcon("Carla"));
+    Start();
+    EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::DoubleSwitch);
+    for (int i = 0; i < 20 && window->ScanManager()->ScanType() == ScanType::DoubleSwitch; ++i) {
+        stage->Press(Engine::KeySpace);
+        stage->Run(500ms);
+    }
+    EXPECT_TRUE(logsIn());
+}
+
+TEST_F(LoginTest, OneSwitchClosesWhatOthersHaveOpened) {
+    AddStudents([this] { SetScanning("Ben", ScanType::SingleSwitch); });
+    for (const CommandInfo& open :
+         {Window::Command::UsersGuide(), Window::Command::About(), Window::Command::NoUpdateAvailableS3()}) {
+        Start();
+        const Ref<View> login = window->TopView();
+        window->QueueCommand(open);
+        stage->Run(1s);
+        EXPECT_NE(window->TopView(), login);
+        for (int i = 0; i < 10 && window->TopView() != login; ++i) {
+            stage->Press(Engine::KeySpace);
+            stage->Run(1500ms);
+        }
+        EXPECT_EQ(window->TopView(), login);
+    }
+}
+
 TEST_F(LoginTest, SpeaksWhatTheHighlightReaches) {
     AddStudents([this] {
         SetPassword("Ann", "a");
