@@ -9,12 +9,27 @@
 #include "velloro/VlActivity.h"
 
 #include <QGuiApplication>
+#include <QTimer>
 
+#include <csignal>
 #include <iostream>
 
 namespace {
 
 using namespace Quenlow;
+
+volatile std::sig_atomic_t sessionEnds = false;
+
+/// Closes the program when the computer shuts down or the user logs off, so that it can store what it would lose.
+void CloseWithSession(QTimer& watch) {
+    for (const int signal : {SIGTERM, SIGHUP, SIGINT})
+        std::signal(signal, [](int) { sessionEnds = true; });
+    watch.callOnTimeout([] {
+        if (sessionEnds)
+            QCoreApplication::quit();
+    });
+    watch.start(std::chrono::milliseconds(200));
+}
 
 /// The suite, or the activity that the command line names; null when there is no such activity.
 Ref<Kopari::KopWindow> OpenProgram(const QString& name) {
@@ -51,6 +66,8 @@ int main(int argc, char** argv) {
     QGuiApplication::setApplicationDisplayName(program->ProgramTitle()->Text());
     Engine::DesktopWindow window(*scene, "Kopari");
     window.showMaximized();
+    QTimer watch;
+    CloseWithSession(watch);
     const int result = application.exec();
     scene->Close();
     return result;

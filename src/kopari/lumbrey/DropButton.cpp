@@ -7,6 +7,7 @@
 #include "lumbrey/Match.h"
 #include "lumbrey/StaticSound.h"
 #include "suite/KopResources.h"
+#include "suite/SpokenAmount.h"
 
 namespace Lumbrey {
 

@@ -4,6 +4,7 @@
 #include "lumbrey/LuResources.h"
 #include "suite/KopResources.h"
 #include "suite/KopWindow.h"
+#include "suite/SpokenAmount.h"
 
 #include <ranges>
 
@@ -13,7 +14,7 @@ using namespace Quenlow;
 using Kopari::KopResources;
 
 void LuCoinInfo::Init(int value, const QString& displayName, const QString& names, const Ref<Kopari::MoneyResource>& us,
-                      const Ref<Kopari::MoneyResource>& canadian, const QString& largeHighlight) {
+                      const Ref<Kopari::MoneyResource>& canadian, double largeDiameter) {
     const auto large = [&](const Ref<Kopari::MoneyResource>& normal, const QString& picture) {
         return normal ? Make<SpriteResource>(LuResources::Instance(), "LuMoney", picture.arg(value)) : nullptr;
     };
@@ -24,7 +25,7 @@ void LuCoinInfo::Init(int value, const QString& displayName, const QString& name
     _canNormal = canadian;
     _usLarge = large(us, "%1.png");
     _canLarge = large(canadian, "can%1.png");
-    _largeHighlight = Make<HighlightResource>(LuResources::Instance(), "LuMoney", largeHighlight, 0);
+    _largeHighlight = Kopari::CoinOutline(largeDiameter, 17);
 }
 
 std::vector<Ref<SpeechResource>> LuCoinInfo::GetNameSpeech(int name) const {
@@ -44,13 +45,13 @@ std::vector<Ref<SpeechResource>> LuCoinInfo::GetValueSpeech() const {
 const std::vector<Ref<LuCoinInfo>>& LuCoinSet::Coins() {
     using Money = KopResources::Money;
     static const std::vector<Ref<LuCoinInfo>> coins{
-        Make<LuCoinInfo>(1, "1¢", "penny:1¢:1 cent", Money::UsaC01(), Money::CanC01(), "highlight239.png"),
-        Make<LuCoinInfo>(5, "5¢", "nickel:5¢:5 cents", Money::UsaC05(), Money::CanC05(), "highlight266.png"),
-        Make<LuCoinInfo>(10, "10¢", "dime:10¢:10 cents", Money::UsaC10(), Money::CanC10(), "highlight225.png"),
-        Make<LuCoinInfo>(25, "25¢", "quarter:25¢:25 cents", Money::UsaC25(), Money::CanC25(), "highlight304.png"),
-        Make<LuCoinInfo>(100, "$1", "dollar coin:$1:1 dollar", Money::UsaC100(), nullptr, "highlight333.png"),
-        Make<LuCoinInfo>(100, "$1", "loonie:$1:1 dollar", nullptr, Money::CanC100(), "highlight333.png"),
-        Make<LuCoinInfo>(200, "$2", "toonie:$2:2 dollars", nullptr, Money::CanC200(), "highlight352.png"),
+        Make<LuCoinInfo>(1, "1¢", "penny:1¢:1 cent", Money::UsaC01(), Money::CanC01(), 239),
+        Make<LuCoinInfo>(5, "5¢", "nickel:5¢:5 cents", Money::UsaC05(), Money::CanC05(), 266),
+        Make<LuCoinInfo>(10, "10¢", "dime:10¢:10 cents", Money::UsaC10(), Money::CanC10(), 225),
+        Make<LuCoinInfo>(25, "25¢", "quarter:25¢:25 cents", Money::UsaC25(), Money::CanC25(), 304),
+        Make<LuCoinInfo>(100, "$1", "dollar coin:$1:1 dollar", Money::UsaC100(), nullptr, 333),
+        Make<LuCoinInfo>(100, "$1", "loonie:$1:1 dollar", nullptr, Money::CanC100(), 333),
+        Make<LuCoinInfo>(200, "$2", "toonie:$2:2 dollars", nullptr, Money::CanC200(), 352),
     };
     return coins;
 }

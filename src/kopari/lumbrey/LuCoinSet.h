@@ -28,7 +28,7 @@ class LuCoinInfo : public Quenlow::Object {
 public:
     /// The names stand in one text: "penny:1¢:1 cent". Without a picture the kind doesn't exist in that country.
     void Init(int value, const QString& displayName, const QString& names, const Ref<Kopari::MoneyResource>& us,
-              const Ref<Kopari::MoneyResource>& canadian, const QString& largeHighlight);
+              const Ref<Kopari::MoneyResource>& canadian, double largeDiameter);
 
     /// In cents.
     int Value() const { return _value; }

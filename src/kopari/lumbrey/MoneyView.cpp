@@ -15,6 +15,7 @@
 #include "suite/KopProgress.h"
 #include "suite/KopResources.h"
 #include "suite/KopSpeechBalloon.h"
+#include "suite/SpokenAmount.h"
 
 namespace Lumbrey {
 

@@ -9,6 +9,7 @@
 #include "lumbrey/TextButton.h"
 #include "suite/KopProgress.h"
 #include "suite/KopResources.h"
+#include "suite/SpokenAmount.h"
 
 namespace Lumbrey {
 

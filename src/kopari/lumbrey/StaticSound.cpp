@@ -4,6 +4,7 @@
 #include "lumbrey/MoneyView.h"
 #include "resources/Sound.h"
 #include "suite/KopResources.h"
+#include "suite/SpokenAmount.h"
 #include "talkingtext/TalkingSound.h"
 #include "talkingtext/TalkingText.h"
 #include "talkingtext/TalkingView.h"

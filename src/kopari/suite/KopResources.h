@@ -11,11 +11,6 @@
 #include "suite/KopEnglish.h"
 #include "suite/MoneyResource.h"
 
-namespace Quenlow {
-class Sound;
-class View;
-}
-
 namespace Kopari {
 
 using Quenlow::FontDef;
@@ -166,20 +161,20 @@ public:
         using Names = std::vector<Ref<SpeechResource>>;
         static Names Dollars(int number);
 
-        RESOURCE(CanC01, MoneyResource, "CanC01.png", 1, 72, 99, Sounds::Penny(), MoneyResource::Back);
-        RESOURCE(CanC05, MoneyResource, "CanC05.png", 5, 80, 110, Sounds::Nickel(), MoneyResource::Back);
-        RESOURCE(CanC10, MoneyResource, "CanC10.png", 10, 68, 93, Sounds::Dime(), MoneyResource::Back);
-        RESOURCE(CanC25, MoneyResource, "CanC25.png", 25, 92, 126, Sounds::Quarter(), MoneyResource::Back);
-        RESOURCE(CanC100, MoneyResource, "CanC100.png", 100, 101, 138, Sounds::Loonie(), MoneyResource::Back);
-        RESOURCE(CanC200, MoneyResource, "CanC200.png", 200, 107, 146, Sounds::Toonie(), MoneyResource::Back);
+        RESOURCE(CanC01, MoneyResource, "CanC01.png", 1, 72, Sounds::Penny(), MoneyResource::Back);
+        RESOURCE(CanC05, MoneyResource, "CanC05.png", 5, 80, Sounds::Nickel(), MoneyResource::Back);
+        RESOURCE(CanC10, MoneyResource, "CanC10.png", 10, 68, Sounds::Dime(), MoneyResource::Back);
+        RESOURCE(CanC25, MoneyResource, "CanC25.png", 25, 92, Sounds::Quarter(), MoneyResource::Back);
+        RESOURCE(CanC100, MoneyResource, "CanC100.png", 100, 101, Sounds::Loonie(), MoneyResource::Back);
+        RESOURCE(CanC200, MoneyResource, "CanC200.png", 200, 107, Sounds::Toonie(), MoneyResource::Back);
         RESOURCE(CanD05, MoneyResource, "CanD05.png", 500, CanWidth, BillHeight, Dollars(5));
         RESOURCE(CanD10, MoneyResource, "CanD10.png", 1000, CanWidth, BillHeight, Dollars(10));
         RESOURCE(CanD20, MoneyResource, "CanD20.png", 2000, CanWidth, BillHeight, Dollars(20));
-        RESOURCE(UsaC01, MoneyResource, "UsaC01.png", 1, 72, 99, Sounds::Penny());
-        RESOURCE(UsaC05, MoneyResource, "UsaC05.png", 5, 80, 110, Sounds::Nickel());
-        RESOURCE(UsaC10, MoneyResource, "UsaC10.png", 10, 68, 93, Sounds::Dime());
-        RESOURCE(UsaC25, MoneyResource, "UsaC25.png", 25, 92, 126, Sounds::Quarter());
-        RESOURCE(UsaC100, MoneyResource, "UsaC100.png", 100, 101, 138, Sounds::OneDollar());
+        RESOURCE(UsaC01, MoneyResource, "UsaC01.png", 1, 72, Sounds::Penny());
+        RESOURCE(UsaC05, MoneyResource, "UsaC05.png", 5, 80, Sounds::Nickel());
+        RESOURCE(UsaC10, MoneyResource, "UsaC10.png", 10, 68, Sounds::Dime());
+        RESOURCE(UsaC25, MoneyResource, "UsaC25.png", 25, 92, Sounds::Quarter());
+        RESOURCE(UsaC100, MoneyResource, "UsaC100.png", 100, 101, Sounds::OneDollar());
         RESOURCE(UsaD01, MoneyResource, "UsaD01.png", 100, UsWidth, BillHeight, Names{Sounds::OneDollar()});
         RESOURCE(UsaD05, MoneyResource, "UsaD05.png", 500, UsWidth, BillHeight, Dollars(5));
         RESOURCE(UsaD10, MoneyResource, "UsaD10.png", 1000, UsWidth, BillHeight, Dollars(10));
@@ -187,22 +182,6 @@ public:
 
         static Ref<MoneyResource> Of(CountryType country, CurrencyType type);
     };
-};
-
-/// Amounts of money as speech.
-class SpokenAmount {
-public:
-    /// A number up to 109, in one recording.
-    static Ref<SpeechResource> Number(int number);
-    /// What says an amount of cents: a single recording, "3 dollars and 10 cents".
-    static std::vector<Ref<SpeechResource>> Clips(int cents);
-    /// One sound for each clip, each followed by the next; answers the first, null when there are none.
-    static Ref<Quenlow::Sound> Chain(Quenlow::View& view, const std::vector<Ref<SpeechResource>>& clips);
-    static Ref<Quenlow::Sound> Of(Quenlow::View& view, int cents) { return Chain(view, Clips(cents)); }
-    /// Reads "$1.15" and "25¢"; null for any other text.
-    static Ref<Quenlow::Sound> Of(Quenlow::View& view, const QString& text);
-    /// The cents that such a text tells of.
-    static std::optional<int> Cents(const QString& text);
 };
 
 }

@@ -6,6 +6,7 @@
 #include "resources/Sound.h"
 #include "suite/Amount.h"
 #include "suite/KopSpeechBalloon.h"
+#include "suite/SpokenAmount.h"
 
 namespace Kopari {
 

@@ -8,19 +8,26 @@ namespace Kopari {
 
 using namespace Quenlow;
 
+Ref<HighlightResource> CoinOutline(double diameter, double thickness) {
+    constexpr double Overlap = 1.5, DarkEdge = 1.75;
+    const double radius = (diameter + thickness) / 2 - Overlap, size = 2 * radius + thickness + 1;
+    const QString drawing = QStringLiteral(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 %1 %1">
+<g fill="none"><circle cx="%2" cy="%2" r="%3" stroke="#1c1c1c" stroke-width="%4"/>
+<circle cx="%2" cy="%2" r="%3" stroke="#fff" stroke-width="%5"/></g></svg>)");
+    return Make<HighlightResource>(*Make<Engine::Texture>(
+        drawing.arg(size).arg(size / 2).arg(radius).arg(thickness).arg(thickness - 2 * DarkEdge).toUtf8(),
+        "coin outline"));
+}
+
 void MoneyResource::Init(ResourceFile* file, const QString& folder, const QString& picture, int cents, int diameter,
-                         int largeOutline, const Ref<SpeechResource>& name, int tellingSide) {
-    const auto outline = [&](int size) {
-        return Make<HighlightResource>(file, folder, QStringLiteral("highlight%1.png").arg(size), 0);
-    };
-    ButtonResource::Init(file, folder, picture, outline(diameter), Rect(0, 0, diameter, diameter));
+                         const Ref<SpeechResource>& name, int tellingSide) {
+    ButtonResource::Init(file, folder, picture, CoinOutline(diameter), Rect(0, 0, diameter, diameter));
     FramesAreLooks = false;
     Width = Height = diameter;
     Value = cents;
     IsCoin = true;
     TellingSide = tellingSide;
     ScanSpeech = {name};
-    AltHighlight = outline(largeOutline);
 }
 
 void MoneyResource::Init(ResourceFile* file, const QString& folder, const QString& picture, int cents, double width,

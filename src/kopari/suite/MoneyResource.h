@@ -16,14 +16,17 @@ using Quenlow::HighlightResource;
 using Quenlow::Ref;
 using Quenlow::SoundResource;
 
+/// A ring around a coin of any size, drawn so that it is seen on every background.
+Ref<HighlightResource> CoinOutline(double diameter, double thickness = 13);
+
 /// The picture of a coin or a note, front and back, with its value and what scanning says when it gets there.
 class MoneyResource : public Quenlow::ButtonResource {
 public:
     static constexpr int Front = 0, Back = 1;
 
-    /// A coin. Its outline comes in two sizes, the second one for coins that lie in a holder.
+    /// A coin.
     void Init(Quenlow::ResourceFile* file, const QString& folder, const QString& picture, int cents, int diameter,
-              int largeOutline, const Ref<Quenlow::SpeechResource>& name, int tellingSide = Front);
+              const Ref<Quenlow::SpeechResource>& name, int tellingSide = Front);
     /// A note.
     void Init(Quenlow::ResourceFile* file, const QString& folder, const QString& picture, int cents, double width,
               double height, const std::vector<Ref<Quenlow::SpeechResource>>& name);
@@ -36,8 +39,6 @@ public:
     int TellingSide = Front;
     bool IsCoin = false;
     std::vector<Ref<SoundResource>> ScanSpeech;
-    /// Null for notes.
-    Ref<HighlightResource> AltHighlight;
 
     /// Turns a picture of the piece to the side that tells what it is.
     void ShowTellingSide(Quenlow::NativeSprite& piece);

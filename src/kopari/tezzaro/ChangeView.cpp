@@ -7,6 +7,7 @@
 #include "host/Window.h"
 #include "resources/Embedded.h"
 #include "suite/KopButton.h"
+#include "suite/SpokenAmount.h"
 #include "tezzaro/CashEntry.h"
 #include "tezzaro/ChangeBack.h"
 #include "tezzaro/MoneyInfo.h"

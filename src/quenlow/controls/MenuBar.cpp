@@ -104,7 +104,8 @@ void MenuBar::OnLayoutButtons() {
         button->Place(right, top);
         right -= gap + button->Width();
     }
-    constexpr double NameGap = 8;
+    // The frame of switch scanning stands between them.
+    constexpr double NameGap = 12;
     _user->Place(-_user->Width() - NameGap, RectUtils::Centered(_user->Height(), _logout->Height()));
     _logout->Place(margin + _user->Width() + NameGap, top);
 }

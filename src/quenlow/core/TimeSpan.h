@@ -16,7 +16,6 @@ constexpr TimeSpan FromSeconds(double seconds) {
     return TimeSpan(std::int64_t(seconds * 10'000'000));
 }
 
-/// Rounded to whole milliseconds, as movements count.
 constexpr TimeSpan FromMilliseconds(double milliseconds) {
     return TimeSpan(std::int64_t(milliseconds * 10'000));
 }

@@ -4,15 +4,15 @@
 #include "engine/Voice.h"
 
 #include <QClipboard>
-#include <QDBusInterface>
-#include <QDBusReply>
+#include <QDBusConnection>
+#include <QDBusMessage>
 #include <QDesktopServices>
 #include <QDir>
 #include <QGuiApplication>
 #include <QLocale>
 #include <QMouseEvent>
-#include <QScreen>
 #include <QNetworkInformation>
+#include <QScreen>
 #include <QStandardPaths>
 #include <QUrl>
 
@@ -103,16 +103,19 @@ bool DesktopPlatform::OpenUrl(const QString& url) {
 }
 
 void DesktopPlatform::KeepAwake(bool awake) {
-    // Asking takes time, and this is called in every frame.
-    if (std::exchange(_staysAwake, awake) == awake || !QDBusConnection::sessionBus().isConnected())
+    if (std::exchange(_staysAwake, awake) == awake)
         return;
-    QDBusInterface screen("org.freedesktop.ScreenSaver", "/org/freedesktop/ScreenSaver", "org.freedesktop.ScreenSaver");
-    if (awake) {
-        const QDBusReply<quint32> cookie = screen.call("Inhibit", "Kopari", "A student is working");
-        _awakeCookie = cookie.isValid() ? cookie.value() : 0;
-    } else if (_awakeCookie != 0) {
-        screen.call("UnInhibit", std::exchange(_awakeCookie, 0));
-    }
+    // Nobody waits for the answer: a desktop that is slow to give it would hold up the program.
+    const auto ask = [](const char* what, const QVariantList& with) {
+        constexpr char Saver[] = "org.freedesktop.ScreenSaver";
+        QDBusMessage call = QDBusMessage::createMethodCall(Saver, "/org/freedesktop/ScreenSaver", Saver, what);
+        call.setArguments(with);
+        return QDBusConnection::sessionBus().asyncCall(call);
+    };
+    if (awake)
+        _awakeCookie = ask("Inhibit", {"Kopari", "A student is working"});
+    else if (_awakeCookie.isValid())
+        ask("UnInhibit", {_awakeCookie.value()});
 }
 
 QSize DesktopPlatform::NativeResolution() {

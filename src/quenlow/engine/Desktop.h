@@ -4,6 +4,7 @@
 #include "engine/Scene.h"
 
 #include <QBackingStore>
+#include <QDBusPendingReply>
 #include <QElapsedTimer>
 #include <QTimer>
 #include <QWindow>
@@ -35,8 +36,8 @@ private:
     QString _dataFolder;
     bool _hasSound = false;
     bool _staysAwake = false;
-    /// What the desktop calls our wish to stay awake; 0 when it grants none.
-    quint32 _awakeCookie = 0;
+    /// What the desktop calls our wish to stay awake.
+    QDBusPendingReply<quint32> _awakeCookie;
 };
 
 /// The program's window on the desktop: it drives the frames, paints them and stores what mouse, fingers and keys do.

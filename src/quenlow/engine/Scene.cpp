@@ -156,6 +156,8 @@ void Scene::SetInFront(bool inFront) {
 }
 
 void Scene::Close() {
+    // The program stores what it would lose, as whenever it is put away.
+    SetInFront(false);
     _routines = {};
     RemoveDestroyed();
     _root->End();

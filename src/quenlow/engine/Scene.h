@@ -47,8 +47,9 @@ public:
     /// Whether what is on the screen is out of date.
     bool NeedsPaint() const { return _needsPaint; }
     void MarkPaint() { _needsPaint = true; }
-    /// Paints onto the whole screen and ends the frame: waiting routines go on, destroyed nodes leave.
+    /// Paints onto the whole screen.
     void Paint(QPainter& painter);
+    /// Waiting routines go on, destroyed nodes leave.
     void EndFrame();
 
     /// The program goes to the background or comes back; the root's handler hears of it.

@@ -39,6 +39,7 @@ void FontDef::Init(const FontDef& font, int size, FontDefStyles style) {
     Init(*font._font, size, style, font._textShadow);
 }
 
+// One font on each line:
 // clang-format off
 Ref<FontDef> FontDef::ItcStone14() { static const Ref<FontDef> font = ItcStone(14, FontDefStyles::Regular); return font; }
 Ref<FontDef> FontDef::ItcStone16B() { static const Ref<FontDef> font = ItcStone(16, FontDefStyles::Bold); return font; }
@@ -46,8 +47,8 @@ Ref<FontDef> FontDef::ItcStone18() { static const Ref<FontDef> font = ItcStone(1
 Ref<FontDef> FontDef::ItcStone18B() { static const Ref<FontDef> font = ItcStone(18, FontDefStyles::Bold); return font; }
 Ref<FontDef> FontDef::ItcStone28B() { static const Ref<FontDef> font = ItcStone(28, FontDefStyles::Bold); return font; }
 Ref<FontDef> FontDef::ItcStone36B() { static const Ref<FontDef> font = ItcStone(36, FontDefStyles::Bold); return font; }
-
 // clang-format on
+
 bool FontDef::IsOsFont() const {
     return dynamic_cast<const OsFontResource*>(_font.Get());
 }

@@ -12,6 +12,8 @@ class Sprite;
 class HighlightResource : public SpriteResource {
 public:
     void Init(ResourceFile* file, const QString& folder, const QString& name, int borderInset);
+    /// A frame that was drawn for one item.
+    void Init(Engine::Texture& drawing) { SpriteResource::Init(drawing, drawing.Name()); }
 
     /// How far the frame reaches beyond the item on each side.
     int BorderInset() const { return _borderInset; }

@@ -1,10 +1,8 @@
 #pragma once
 
-#include "framework/Color.h"
+#include "core/Ref.h"
 #include "framework/Colors.h"
 #include "framework/Rect.h"
-
-#include "core/Ref.h"
 
 #include <vector>
 

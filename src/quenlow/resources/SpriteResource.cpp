@@ -181,31 +181,12 @@ Ref<Engine::Picture> SpriteResource::Show(Engine::Graphic& graphic) {
 }
 
 Ref<HighlightResource> SpriteResource::GetHighlightResource(HighlightShape shape) {
-    switch (shape) {
-    case HighlightShape::Rect:
-        return Embedded::HighlightRect();
-    case HighlightShape::RoundedRect4:
-        return Embedded::HighlightRRect4();
-    case HighlightShape::RoundedRect8:
-        return Embedded::HighlightRRect8();
-    case HighlightShape::RoundedRect10:
-        return Embedded::HighlightRRect10();
-    case HighlightShape::RoundedRect14:
-        return Embedded::HighlightRRect14();
-    case HighlightShape::RoundedRect16:
-        return Embedded::HighlightRRect16();
-    case HighlightShape::RoundedRect21:
-        return Embedded::HighlightRRect21();
-    case HighlightShape::RoundedRect26:
-        return Embedded::HighlightRRect26();
-    case HighlightShape::Circle64:
-        return Embedded::HighlightCircle64();
-    case HighlightShape::Circle132:
-        return Embedded::HighlightCircle132();
-    case HighlightShape::Ellipse96x59:
-        return Embedded::HighlightEllipse96By59();
-    }
-    return nullptr;
+    static const Ref<HighlightResource> frames[] = {
+        Embedded::HighlightRect(),      Embedded::HighlightRRect4(),       Embedded::HighlightRRect8(),
+        Embedded::HighlightRRect10(),   Embedded::HighlightRRect14(),      Embedded::HighlightRRect16(),
+        Embedded::HighlightRRect21(),   Embedded::HighlightRRect26(),      Embedded::HighlightCircle64(),
+        Embedded::HighlightCircle132(), Embedded::HighlightEllipse96By59()};
+    return size_t(shape) < std::size(frames) ? frames[size_t(shape)] : nullptr;
 }
 
 }

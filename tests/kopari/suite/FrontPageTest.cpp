@@ -3,6 +3,8 @@
 #include "lumbrey/LuActivity.h"
 #include "resources/Embedded.h"
 #include "suite/KopAbout.h"
+#include "suite/QuizRun.h"
+#include "tezzaro/Quiz.h"
 #include "tezzaro/TzActivity.h"
 #include "users/SystemPreferences.h"
 #include "velloro/VlActivity.h"
@@ -67,6 +69,16 @@ TEST_F(FrontPageTest, AQuizHasASensibleLength) {
         EXPECT_EQ(window->Settings()->QuizProblems(), read);
         EXPECT_EQ(window->Settings()->StoredQuizProblems()->Value(), stored) << "the file keeps what it has";
     }
+}
+
+/// The teacher closes the window at the end of the lesson.
+TEST_F(FrontPageTest, AQuizIsKeptWhenTheProgramIsClosed) {
+    LogInAsAnn();
+    for (const char* button : {"Tezzaro", "quiz", "quarter", "enter"})
+        Choose(button);
+    ASSERT_TRUE(RunUntil([this] { return Page<Tezzaro::Quiz>()->Run()->Position() > 1; }));
+    Start();
+    EXPECT_EQ(Stored().size(), 1u);
 }
 
 /// The next student needs nobody who touches the screen, unless a teacher must type the password.

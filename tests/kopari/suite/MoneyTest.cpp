@@ -5,6 +5,7 @@
 #include "suite/KopResources.h"
 #include "suite/KopView.h"
 #include "suite/KopWindow.h"
+#include "suite/SpokenAmount.h"
 
 #include <gtest/gtest.h>
 

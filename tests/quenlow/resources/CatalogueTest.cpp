@@ -11,6 +11,7 @@
 #include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
 #include "suite/KopResources.h"
+#include "suite/SpokenAmount.h"
 #include "tezzaro/TzResources.h"
 #include "velloro/VlResources.h"
 
@@ -111,6 +112,7 @@ TEST(Catalogue, FramesItems) {
     EXPECT_EQ(boundsOf(*Embedded::HighlightRect(), Rect(10, 5, 100, 40)), Rect(-17, -22, 154, 94));
     EXPECT_EQ(boundsOf(*Embedded::HighlightRect(), std::nullopt), Rect(-27, -27, 254, 154));
     EXPECT_EQ(boundsOf(*Embedded::HighlightCircle64(), Rect(0, 0, 100, 100)), Rect(-9, -9, 118, 118));
+    EXPECT_EQ(boundsOf(*Kopari::CoinOutline(100), Rect(0, 0, 100, 100)), Rect(-12, -12, 124, 124));
 }
 
 }
