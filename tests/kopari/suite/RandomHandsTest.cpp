@@ -80,8 +80,9 @@ TEST_F(RandomHandsTest, BreakNothing) {
         objects.push_back(ObjectsAtRest());
     }
     EXPECT_EQ(stage->ErrorLog().toStdString(), "");
-    if (touches >= 50000)
+    if (touches >= 50000) {
         EXPECT_LE(objects.back(), objects[Rounds / 2] + 5);
+    }
 }
 
 }
