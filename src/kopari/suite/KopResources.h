@@ -50,7 +50,8 @@ public:
     TABLE(Help) {
         static constexpr auto Folder = "Help";
 
-        RESOURCE(UsersGuide, Quenlow::PdfResource, "UsersGuide.pdf", false, 12);
+        /// Has a page for each heading in docs/guide/UsersGuide.md.
+        RESOURCE(UsersGuide, Quenlow::PdfResource, "UsersGuide.pdf", false, 14);
     };
 
     TABLE(Fonts) {

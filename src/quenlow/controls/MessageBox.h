@@ -22,6 +22,10 @@ public:
 
     void Init(Quenlow::Window& window, TextResource* title, TextResource* prompt, const CommandInfo& ok,
               const CommandInfo& cancel, Wording wording, int extraHeight = 0);
+    /// Only tells something.
+    void Init(Quenlow::Window& window, TextResource* title, TextResource* message) {
+        Init(window, title, message, CommandInfo(), CommandInfo(), Wording::Ok);
+    }
     /// Shows a drawing instead of a text, and speaks when it opens.
     void Init(Quenlow::Window& window, TextResource* title, Canvas& prompt, SpeechResource* speech,
               const CommandInfo& ok, Wording wording);

@@ -13,9 +13,7 @@ namespace Quenlow {
 struct HubResult;
 class ModalDialog;
 class NativeSprite;
-class PdfResource;
 class Results;
-class TextResource;
 class View;
 class Window;
 class XmlDocument;
@@ -32,7 +30,6 @@ struct Dialogs {
     std::function<void(Window&)> AvatarEditor;
     /// The figure that an avatar's settings describe.
     std::function<Ref<NativeSprite>(View&, XmlDocument& settings, bool canBlink)> Avatar;
-    std::function<void(Window&, TextResource& title, PdfResource& document)> Pdf;
     /// The teacher's list of everything the current student did.
     std::function<void(Window&)> ResultsBrowser;
     /// How long the program was used, day by day.

@@ -29,11 +29,13 @@ class IUserListener;
 class Keyboard;
 class ModalBlock;
 class NativeElement;
+class PdfResource;
 class Preferences;
 class ScanManager;
 class Sound;
 class SystemPreferences;
 class TabControl;
+class TextResource;
 class UserIcon;
 class UserManager;
 

@@ -1,6 +1,7 @@
 #include "controls/AchievementNotice.h"
 #include "controls/Button.h"
 #include "controls/MessageBox.h"
+#include "controls/PdfDialog.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "framework/View.h"
@@ -246,7 +247,7 @@ bool Window::HandleToolCommand(const CommandInfo& command) {
             Open("avatar editor", _dialogs.AvatarEditor, *this);
     } else if (command == Command::UsersGuide()) {
         if (const Ref<PdfResource> guide = UsersGuide())
-            Open("document viewer", _dialogs.Pdf, *this, *SystemLanguage::Teacher::UserGuide(), *guide);
+            Make<PdfDialog>(*this, *SystemLanguage::Teacher::UserGuide(), *guide);
     } else if (command == Command::PlaySound()) {
         const Ref<Sound> sound = command.As<Sound>();
         if (!sound)

@@ -36,8 +36,7 @@ Ref<Object> StartPrinting(Window& window, HubResult& row) {
         if (open && isThere)
             Make<PrintResults>(*open, *results);
         else if (open)
-            Make<MessageBox>(*open, Texts::Print(), Texts::ConnectionFailed(), CommandInfo::Create(), CommandInfo(),
-                             MessageBox::Wording::Ok);
+            Make<MessageBox>(*open, Texts::Print(), Texts::ConnectionFailed());
     });
 }
 

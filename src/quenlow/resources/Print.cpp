@@ -20,8 +20,7 @@ void Print::Init(Window* owner, TextResource* title, PrintMode mode, const Print
     };
     Init(title->Text(), mode, handler, finish, numberOfPages);
     if (!_isOk && owner)
-        Make<MessageBox>(*owner, SystemLanguage::Teacher::Print(), SystemLanguage::Teacher::PrintFailed(),
-                         CommandInfo::Create(), CommandInfo(), MessageBox::Wording::Ok);
+        Make<MessageBox>(*owner, SystemLanguage::Teacher::Print(), SystemLanguage::Teacher::PrintFailed());
 }
 
 void Print::Init(const QString& title, PrintMode mode, const PrintingDelegate& handler,

@@ -156,13 +156,12 @@ void HubResults::Load(Loaded loaded) {
         Window::RunRoutine(LoadAll(this, std::move(loaded)));
 }
 
-void HubResults::Delete(Results& results, std::function<void()> deleted) {
+void HubResults::Delete(Results& results, std::function<void(bool)> finished) {
     const AuroraRequest request(AuroraRequest::Software, "delete from results where results_id = ?", {results.Id});
-    HubRequest::Start(request, [deleted](const HubReply& reply) {
+    HubRequest::Start(request, [finished](const HubReply& reply) {
         if (reply.Failed())
             Error::WriteLine("HubResultsDialog.DeleteResult error: " + reply.error);
-        else
-            deleted();
+        finished(!reply.Failed());
     });
 }
 

@@ -60,12 +60,11 @@ void HubUsage::GetData(QDate month, std::function<void(const std::vector<Record>
     HubUsageData::GetUsageData(_account, month.year(), month.month(), show);
 }
 
-void HubUsage::Delete(QDate month, std::function<void()> deleted) {
-    HubUsageData::DeleteMonth(_account, month.year(), month.month(), [deleted](int, int, const QString& error) {
-        if (error.isEmpty())
-            deleted();
-        else
+void HubUsage::Delete(QDate month, std::function<void(bool)> finished) {
+    HubUsageData::DeleteMonth(_account, month.year(), month.month(), [finished](int, int, const QString& error) {
+        if (!error.isEmpty())
             Error::WriteLine("Usage on the hub: " + error);
+        finished(error.isEmpty());
     });
 }
 

@@ -14,7 +14,7 @@ public:
 
     void GetMonths(std::function<void(const std::vector<QDate>*)> result) override;
     void GetData(QDate month, std::function<void(const std::vector<Record>*)> result) override;
-    void Delete(QDate month, std::function<void()> deleted) override;
+    void Delete(QDate month, std::function<void(bool)> finished) override;
 
 private:
     static Engine::Routine Load(Ref<HubUsage> source, std::function<void(const std::vector<QDate>*)> result);

@@ -115,8 +115,7 @@ void PlaybackManager::Start(ResultSound* answer) {
     if (!_sound) {
         Stop();
         Make<MessageBox>(*owner->Window(), SystemLanguage::Teacher::BadSoundTitle(),
-                         SystemLanguage::Teacher::BadSound(), CommandInfo::Create(), CommandInfo(),
-                         MessageBox::Wording::Ok);
+                         SystemLanguage::Teacher::BadSound());
         return;
     }
     _finished = CommandInfo::Create();

@@ -1,7 +1,6 @@
 #include "results/ResultDialogs.h"
 
 #include "host/Dialogs.h"
-#include "results/PdfDialog.h"
 #include "results/PrintResults.h"
 #include "results/Results.h"
 #include "results/ResultsBrowser.h"
@@ -22,9 +21,6 @@ void AddResultDialogs(Dialogs& dialogs) {
     dialogs.UsageReport = [](Window& window) { Make<UsageDialog>(window); };
     dialogs.HasUsage = Usage::HasUsageData;
     dialogs.RecordUsage = Usage::HandleEvent;
-    dialogs.Pdf = [](Window& window, TextResource& title, PdfResource& document) {
-        Make<PdfDialog>(window, title, document);
-    };
 }
 
 }

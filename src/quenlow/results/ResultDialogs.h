@@ -4,8 +4,7 @@ namespace Quenlow {
 
 struct Dialogs;
 
-/// Enters all that tells what was done with the program in the window's table: results, minutes of use, and the users'
-/// guide that goes with them.
+/// Enters all that tells what was done with the program in the window's table: results and minutes of use.
 void AddResultDialogs(Dialogs& dialogs);
 
 }

@@ -31,9 +31,9 @@ public:
         const auto results = _user ? XmlDataRepository::GetResults(*_user, _type) : std::vector<Ref<Results>>();
         loaded(&results);
     }
-    void Delete(Results& results, std::function<void()> deleted) override {
+    void Delete(Results& results, std::function<void(bool)> finished) override {
         XmlDataRepository::Delete(results);
-        deleted();
+        finished(true);
     }
     void View(Window& window, Results& results) override { window.ViewResults(results, true); }
     void Print(Window& window, Results& results) override { window.PrintResults(results); }

@@ -147,10 +147,18 @@ void ResultsTab::DeleteSelected() {
         rows = _list->DescendantsOf(*group);
     for (const Ref<ScrollListItem>& each : rows)
         if (const Ref<Results> results = each->Info().As<Results>())
-            _source->Delete(*results, [waiting = Weak<ResultsTab>(this), results] {
-                if (const Ref<ResultsTab> tab = waiting.Live())
+            _source->Delete(*results, [waiting = Weak<ResultsTab>(this), results](bool isGone) {
+                const Ref<ResultsTab> tab = waiting.Live();
+                if (tab && isGone)
                     tab->Remove(*results);
+                else if (tab)
+                    tab->TellThatSomeStay();
             });
+}
+
+void ResultsTab::TellThatSomeStay() {
+    if (!_failure.Live())
+        _failure = Make<MessageBox>(*Window(), Texts::DeleteResults(), Texts::ConnectionFailed());
 }
 
 void ResultsTab::Remove(const Results& results) {

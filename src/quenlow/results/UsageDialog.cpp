@@ -50,9 +50,9 @@ public:
             records.push_back({data.Day, data.Minutes(), data.Users()});
         result(&records);
     }
-    void Delete(QDate month, std::function<void()> deleted) override {
+    void Delete(QDate month, std::function<void(bool)> finished) override {
         Usage::Delete(month);
-        deleted();
+        finished(true);
     }
 };
 
@@ -293,9 +293,12 @@ void UsageDialog::AskToDelete() {
 
 void UsageDialog::DeleteMonth() {
     const QDate month = _months[size_t(_shown)];
-    _source->Delete(month, [waiting = Weak<UsageDialog>(this), month] {
-        if (const Ref<UsageDialog> dialog = waiting.Live())
+    _source->Delete(month, [waiting = Weak<UsageDialog>(this), month](bool isGone) {
+        const Ref<UsageDialog> dialog = waiting.Live();
+        if (dialog && isGone)
             dialog->RemoveMonth(month);
+        else if (dialog)
+            Make<MessageBox>(*dialog->Window(), Texts::Delete(), Texts::ConnectionFailed());
     });
 }
 

@@ -20,13 +20,13 @@ public:
         QStringList users;
     };
 
-    // Each calls back once: with null when what was asked for can't be had.
+    // Each calls back once: with null when what was asked for can't be had, and with false when the month is still
+    // there.
 
     /// The first days of all months with records, in their order.
     virtual void GetMonths(std::function<void(const std::vector<QDate>* months)> result) = 0;
     virtual void GetData(QDate month, std::function<void(const std::vector<Record>* records)> result) = 0;
-    /// Calls back when the month is gone, and never when it couldn't be deleted.
-    virtual void Delete(QDate month, std::function<void()> deleted) = 0;
+    virtual void Delete(QDate month, std::function<void(bool isGone)> finished) = 0;
 };
 
 }

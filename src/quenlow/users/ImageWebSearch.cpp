@@ -129,8 +129,7 @@ Engine::Routine ImageWebSearch::Search(Ref<ImageWebSearch> dialog, QString keywo
     dialog->OnPageLoad(page, json["totalEstimatedMatches"].toInt() / count + 1);
     const QJsonArray found = json["value"].toArray();
     if (found.isEmpty())
-        Make<MessageBox>(*dialog->Window(), Texts::ImageWebSearch(), Texts::NoResults(), CommandInfo::Create(),
-                         CommandInfo(), MessageBox::Wording::Ok);
+        Make<MessageBox>(*dialog->Window(), Texts::ImageWebSearch(), Texts::NoResults());
     for (int position = 0; position < found.size(); ++position)
         for (const char* size : {"thumbnailUrl", "contentUrl"}) {
             const QString address = found[position][QLatin1String(size)].toString();

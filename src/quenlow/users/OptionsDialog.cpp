@@ -12,6 +12,7 @@
 #include "host/Error.h"
 #include "host/ScanManager.h"
 #include "host/Window.h"
+#include "hub/Mailer.h"
 #include "resources/Embedded.h"
 #include "resources/SystemLanguage.h"
 #include "results/Mailer.h"

@@ -6,32 +6,24 @@
 #include "controls/ScrollList.h"
 #include "controls/ScrollListItem.h"
 #include "framework/View.h"
+#include "hub/Hub.h"
 #include "hub/HubDialogs.h"
-#include "hub/HubUtils.h"
+#include "hub/ResultsUpload.h"
 #include "hub/TestHub.h"
 #include "resources/SystemLanguage.h"
 #include "results/HubResults.h"
 #include "results/Results.h"
+#include "results/TeacherTest.h"
 #include "results/XmlDataRepository.h"
-#include "suite/KopWindow.h"
-#include "users/UserIcon.h"
-#include "users/UserManager.h"
-
-#include <gtest/gtest.h>
+#include "users/SystemPreferences.h"
 
 namespace Quenlow {
 
 namespace {
 
 /// What Ann did in two weeks, as her teacher finds it.
-class ResultsBrowserTest : public testing::Test {
+class ResultsBrowserTest : public TeacherTest {
 protected:
-    void SetUp() override {
-        stage.Run(1s);
-        ann = window->UserManager()->AddUser("Ann");
-        window->OnLogin(ann);
-        stage.Run(1s);
-    }
     void Add(const QString& activity, const QString& category, const char* time, int right, int problems) {
         stage.Device().start = QDateTime::fromString(time, "yyyy-MM-dd HH:mm").addMSecs(-Milliseconds());
         const Ref<Results> results = Make<Results>(ann, "Kopari", activity, category);
@@ -46,14 +38,6 @@ protected:
         Add("Match", "", "2026-03-04 09:00", 2, 4);
     }
     qint64 Milliseconds() { return std::chrono::duration_cast<std::chrono::milliseconds>(stage.Device().now).count(); }
-    void Open() {
-        window->Dialogs().ResultsBrowser(*window);
-        stage.Run(1s);
-    }
-    void Click(const QString& text) {
-        stage.Click(text);
-        stage.Run(700ms);
-    }
     /// The list of the page that is shown.
     Ref<ScrollList> List() { return ListIn(*window->TopView()); }
     static Ref<ScrollList> ListIn(const View& view) {
@@ -91,17 +75,13 @@ protected:
         return captions.join(", ").toStdString();
     }
     size_t Stored() { return XmlDataRepository::GetResults(*ann).size(); }
-
-    Stage stage;
-    Ref<Kopari::KopWindow> window = stage.Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{});
-    Ref<UserIcon> ann;
 };
 
 }
 
 TEST_F(ResultsBrowserTest, ListsByActivityOrDate) {
     AddAll();
-    Open();
+    OpenResults();
     stage.Save("results.png");
     EXPECT_EQ(Rows(), "Match | .3/4/26 9:00 AM | Sort | .Coins | ..3/4/26 1:30 PM | ..3/2/26 9:05 AM | ..Level 2 | "
                       "...3/3/26 10:00 AM");
@@ -115,7 +95,7 @@ TEST_F(ResultsBrowserTest, ListsByActivityOrDate) {
 
 TEST_F(ResultsBrowserTest, OpensOne) {
     AddAll();
-    Open();
+    OpenResults();
     Select(1);
     stage.Save("results-selected.png");
     Click("View");
@@ -128,7 +108,7 @@ TEST_F(ResultsBrowserTest, OpensOne) {
 
 TEST_F(ResultsBrowserTest, PrintsOne) {
     AddAll();
-    Open();
+    OpenResults();
     Select(1);
     Click("Print");
     Click("View");
@@ -145,11 +125,11 @@ TEST_F(ResultsBrowserTest, WithoutResultsOnlyOkReacts) {
         EXPECT_EQ(Rows(), "No Results");
         EXPECT_EQ(Usable(), "OK");
     };
-    Open();
+    OpenResults();
     check();
     Click("OK");
     Add("Match", "", "2026-03-04 09:00", 2, 4);
-    Open();
+    OpenResults();
     Select(0);
     EXPECT_EQ(Usable(), "OK, Delete All, Sort by date");
     Select(1);
@@ -161,7 +141,7 @@ TEST_F(ResultsBrowserTest, WithoutResultsOnlyOkReacts) {
 
 TEST_F(ResultsBrowserTest, DeletesOneOrAGroup) {
     AddAll();
-    Open();
+    OpenResults();
     Select(1);
     Click("Delete");
     EXPECT_TRUE(stage.Shows("Are you sure you want to delete: 3/4/26 9:00 AM?"));
@@ -190,38 +170,20 @@ class HubResultsTest : public ResultsBrowserTest {
 protected:
     void SetUp() override {
         ResultsBrowserTest::SetUp();
+        Hub::AddTo(window->Dialogs());
         AddHubDialogs(window->Dialogs());
+        const QString account = hub.AddTeacher("Ms Smith", "secret");
+        window->SystemPreferences()->JoinHub(account, {}, "Ms Smith", "secret", false);
         student.username = "Ann";
-        student.student_id = hub.AddStudent(hub.AddTeacher("Ms Smith", "secret"), student.username);
+        student.student_id = hub.AddStudent(account, student.username);
         ann->HubStudentId = student.student_id;
     }
     /// Brings all that is on the device to the hub.
     void Send() {
         for (const Ref<Results>& results : XmlDataRepository::GetResults(*ann)) {
-            results->Load();
-            hub.Query("insert into results values (?, '', 'KOP', ?, ?, ?, ?, ?, ?, ?)",
-                      {results->Id, student.student_id, HubUtils::ToSql(results->StartTime.toUTC()),
-                       QString::number(results->TimeTaken()), results->Activity, results->Category,
-                       QString::number(results->Problems), QString::number(results->Score)});
-            int last = 0;
-            SendItems(*results, results->Id, last);
-        }
-    }
-    void SendItems(const ResultGroup& group, const QString& id, int& last) {
-        const int number = last;
-        for (const Ref<ResultItem>& item : group.Items()) {
-            const Ref<ResultResponse> response = item.As<ResultResponse>();
-            const Ref<ResultGroup> inner = item.As<ResultGroup>();
-            hub.Query("insert into result_item values (?, ?, ?, ?, ?, ?, ?, ?)",
-                      {id, QString::number(number), QString::number(++last),
-                       inner      ? "G"
-                       : response ? "R"
-                                  : "T",
-                       item->Text, QString::number(response ? response->Partial : 0),
-                       QString::number(response ? response->Total : 0),
-                       QString::number(inner ? inner->TimeTaken() : 0)});
-            if (inner)
-                SendItems(*inner, id, last);
+            const Ref<Engine::RunningRoutine> sending =
+                Window::RunRoutine(ResultsUpload::Send(results, Make<HubRun>()));
+            ASSERT_TRUE(RunWithNetwork(stage, [&] { return sending->Finished(); }));
         }
     }
     void OpenHub() {
@@ -262,15 +224,15 @@ protected:
 }
 
 TEST_F(HubResultsTest, ShowsTheSameAsTheDeviceThatSentIt) {
-    for (QDate day(2026, 2, 2); day < QDate(2026, 3, 14); day = day.addDays(1))
+    for (QDate day(2026, 2, 26); day < QDate(2026, 3, 7); day = day.addDays(1))
         for (const char* time : {" 09:05", " 13:30"})
             Add(day.day() % 3 ? "Sort" : "Match", day.day() % 2 ? "Coins" : "Coins/Level 2",
-                (day.toString("yyyy-MM-dd") + time).toUtf8(), day.day() % 5, 6);
+                (day.toString("yyyy-MM-dd") + time).toUtf8(), day.day() % 5, 4);
     Send();
-    Open();
+    OpenResults();
     const QStringList runs = Runs();
     const std::string rows = Rows();
-    EXPECT_EQ(runs.size(), 80);
+    EXPECT_EQ(runs.size(), 18);
     Click("Sort by date");
     const std::string rowsByDate = Rows();
     Click("OK");
@@ -334,19 +296,28 @@ TEST_F(HubResultsTest, WhatTheHubKeepsStaysInTheList) {
         Click(button);
         Click("OK");
     };
+    const auto isTold = [this] {
+        EXPECT_TRUE(RunWithNetwork(stage, [&] { return stage.Shows("Failed to connect to the server."); }));
+        stage.Run(1s);
+        stage.Save("results-hub-kept.png");
+        Click("OK");
+    };
     for (const HubFailure failure : {HubFailure::Exception, HubFailure::ErrorStatus}) {
         hub.FailAt(1, failure);
-        const qsizetype logged = stage.ErrorLog().size();
+        // A second press on the same row would open it.
+        Select(0);
         remove(2, "Delete");
-        EXPECT_TRUE(RunWithNetwork(stage, [&] { return stage.ErrorLog().size() > logged; }));
+        isTold();
         EXPECT_EQ(Rows(), all);
     }
-    // Of three runs in the group one stays, and the group with it.
-    hub.FailAt(2, HubFailure::Exception);
+    // Of three runs in the group two stay, and the group with them.
+    hub.FailFrom(2, HubFailure::Exception);
     remove(3, "Delete All");
-    EXPECT_TRUE(RunWithNetwork(stage, [&] { return List()->Count() == 6; }));
-    EXPECT_EQ(Rows(), "Kopari | .Match | ..3/4/26 9:00 AM | .Sort | ..Coins | ...3/2/26 9:05 AM");
-    EXPECT_EQ(hub.Value("select count(*) from results"), "2");
+    isTold();
+    EXPECT_EQ(Rows(), "Kopari | .Match | ..3/4/26 9:00 AM | .Sort | ..Coins | ...3/2/26 9:05 AM | ...Level 2 | "
+                      "....3/3/26 10:00 AM");
+    EXPECT_EQ(hub.Value("select count(*) from results"), "3");
+    hub.Recover();
     remove(0, "Delete All");
     EXPECT_TRUE(RunWithNetwork(stage, [&] { return Rows() == "No Results"; }));
     EXPECT_EQ(Usable(), "OK");

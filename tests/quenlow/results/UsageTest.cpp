@@ -391,7 +391,10 @@ TEST_F(HubUsageTest, AMonthThatTheHubKeepsStays) {
     };
     hub.FailAt(1, HubFailure::Exception);
     remove();
-    EXPECT_TRUE(RunWithNetwork(stage, [&] { return stage.ErrorLog().contains("Usage on the hub"); }));
+    ASSERT_TRUE(Wait("Failed to connect to the server."));
+    stage.Run(1s);
+    stage.Click("OK");
+    stage.Run(1s);
     EXPECT_EQ(Shown(), "2026 01 Ann");
     remove();
     ASSERT_TRUE(Wait("Total time: 0:02"));

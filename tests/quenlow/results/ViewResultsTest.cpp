@@ -9,20 +9,17 @@
 #include "results/DefaultVisualFactory.h"
 #include "results/ResultSound.h"
 #include "results/Results.h"
+#include "results/TeacherTest.h"
 #include "results/ViewResultsDialog.h"
-#include "suite/KopWindow.h"
-#include "users/UserIcon.h"
-#include "users/UserManager.h"
 
 namespace Quenlow {
 
 namespace {
 
-struct ViewResultsTest : testing::Test {
-    ViewResultsTest() {
-        stage.Run(1s);
-        window->OnLogin(window->UserManager()->AddUser("Ann"));
-        results = Make<Results>(window->User(), "Kopari", "Tezzaro");
+struct ViewResultsTest : TeacherTest {
+    void SetUp() override {
+        TeacherTest::SetUp();
+        results = Make<Results>(ann, "Kopari", "Tezzaro");
     }
 
     /// Opens the results and waits until they are there.
@@ -32,8 +29,6 @@ struct ViewResultsTest : testing::Test {
         return dialog;
     }
 
-    Stage stage;
-    Ref<Kopari::KopWindow> window = stage.Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{});
     Ref<Results> results;
 };
 

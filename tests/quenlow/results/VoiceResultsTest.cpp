@@ -1,4 +1,3 @@
-#include "Stage.h"
 #include "controls/ScrollList.h"
 #include "controls/ScrollListTreeItem.h"
 #include "framework/View.h"
@@ -7,10 +6,7 @@
 #include "resources/WavFile.h"
 #include "results/ResultSound.h"
 #include "results/Results.h"
-#include "suite/KopWindow.h"
-#include "users/UserManager.h"
-
-#include <gtest/gtest.h>
+#include "results/TeacherTest.h"
 
 #include <set>
 
@@ -19,21 +15,17 @@ namespace Quenlow {
 namespace {
 
 /// Ann has answered the same questions aloud on two days, but forgot one on Monday.
-class VoiceResultsTest : public testing::Test {
+class VoiceResultsTest : public TeacherTest {
 protected:
     void SetUp() override {
-        stage.Run(1s);
-        ann = window->UserManager()->AddUser("Ann");
-        window->OnLogin(ann);
-        stage.Run(1s);
+        TeacherTest::SetUp();
         Add("Mon", {"Penny", "Quarter"});
         stage.Device().start = stage.Device().start.addDays(1);
         Add("Tue", {"Penny", "Dime", "Quarter"});
         Open();
     }
     void Open() {
-        window->Dialogs().ResultsBrowser(*window);
-        stage.Run(1s);
+        OpenResults();
         Click("Voice");
     }
     /// Each answer lasts a second.
@@ -50,10 +42,6 @@ protected:
         ASSERT_TRUE(results->Store());
     }
     static QString PathOf(const QString& recording) { return FilePath::GetPath("VoiceData", recording + ".wav", true); }
-    void Click(const QString& text) {
-        stage.Click(text);
-        stage.Run(600ms);
-    }
     void AddPlaying(const View& view, QStringList& playing) const {
         for (const Ref<NativeSprite>& sprite : view.GetSprites())
             if (const Ref<ScrollList> list = sprite.As<ScrollList>(); list && list->SelectedItem())
@@ -78,9 +66,6 @@ protected:
     }
 
     const QString monday = "3/2/26 9:00 AM", tuesday = "3/3/26 9:00 AM";
-    Stage stage;
-    Ref<Kopari::KopWindow> window = stage.Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{});
-    Ref<UserIcon> ann;
 };
 
 }
@@ -171,8 +156,7 @@ TEST_F(VoiceResultsTest, DeletesWithTheRecordings) {
     EXPECT_FALSE(stage.Shows("Compare to " + monday));
     EXPECT_FALSE(FilePath::FileExists(PathOf("MonPenny")));
     Click("OK");
-    window->Dialogs().ResultsBrowser(*window);
-    stage.Run(1s);
+    OpenResults();
     EXPECT_FALSE(stage.Shows("Voice"));
     EXPECT_EQ(stage.ErrorLog(), "");
 }

@@ -1,4 +1,4 @@
-#include "results/Mailer.h"
+#include "hub/Mailer.h"
 
 #include "engine/Scene.h"
 #include "host/Error.h"

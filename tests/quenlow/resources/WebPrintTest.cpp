@@ -1,4 +1,4 @@
-#include "results/WebPrint.h"
+#include "resources/WebPrint.h"
 #include "Stage.h"
 #include "engine/Texture.h"
 #include "framework/Colors.h"

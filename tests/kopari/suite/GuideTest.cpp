@@ -1,8 +1,8 @@
 #include "Stage.h"
+#include "controls/PdfDialog.h"
 #include "host/FilePath.h"
 #include "lumbrey/LuActivity.h"
 #include "resources/PdfResource.h"
-#include "results/PdfDialog.h"
 #include "results/Results.h"
 #include "suite/KopResources.h"
 #include "suite/KopWindow.h"
@@ -43,7 +43,7 @@ protected:
     void AddResults(UserIcon& ann) {
         const std::tuple<const char*, const char*, int, int> runs[] = {
             {"Lumbrey", "Sort", 1, 7}, {"Lumbrey", "Sort", 3, 9}, {"Lumbrey", "Vending", 2, 6},
-            {"Velloro", "Quiz", 3, 8}, {"Tezzaro", "Quiz", 2, 5}, {"Tezzaro", "Quiz", 3, 7}};
+            {"Velloro", "", 3, 8},     {"Tezzaro", "", 2, 5},     {"Tezzaro", "", 3, 7}};
         for (const auto& [activity, category, day, right] : runs) {
             const Ref<Results> results = Make<Results>(&ann, "Kopari", activity, category);
             results->StartTime = QDateTime(QDate(2026, 2, 23 + day), QTime(8 + right / 2, 6 * right));

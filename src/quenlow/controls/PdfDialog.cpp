@@ -1,4 +1,4 @@
-#include "results/PdfDialog.h"
+#include "controls/PdfDialog.h"
 
 #include "controls/Button.h"
 #include "controls/Caption.h"

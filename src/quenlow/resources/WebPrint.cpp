@@ -1,4 +1,4 @@
-#include "results/WebPrint.h"
+#include "resources/WebPrint.h"
 
 #include "engine/Scene.h"
 #include "engine/Texture.h"

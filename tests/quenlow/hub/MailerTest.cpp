@@ -1,4 +1,4 @@
-#include "results/Mailer.h"
+#include "hub/Mailer.h"
 #include "Network.h"
 #include "host/TestWindow.h"
 #include "hub/ScriptServer.h"
