@@ -15,7 +15,6 @@
 #include "hub/Mailer.h"
 #include "resources/Embedded.h"
 #include "resources/SystemLanguage.h"
-#include "results/Mailer.h"
 #include "users/AddUser.h"
 #include "users/DeleteUser.h"
 #include "users/SystemPreferences.h"
