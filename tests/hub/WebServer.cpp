@@ -146,7 +146,7 @@ void WebServer::Answer(QTcpSocket& socket, const Request& request) {
         reply = {ErrorPageText, failure == Failure::ErrorStatus ? 500 : 200};
     else if (failure == Failure::Exception)
         reply.body = "Exception: Too many connections\n";
-    else
+    else if (failure != Failure::Empty)
         reply = _script(request);
 
     const bool cut = failure == Failure::Cut;

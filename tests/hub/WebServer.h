@@ -36,6 +36,7 @@ enum class Failure {
     ErrorStatus, ///< 500, with a page that says so
     ErrorPage,   ///< the same page, with the status of a success
     Exception,   ///< a line that begins "Exception:"
+    Empty,       ///< a success without a word: the script has broken off
     Cut,         ///< the connection ends in the middle of the reply
     Silence,     ///< the connection stays, and nothing comes
 };

@@ -108,7 +108,7 @@ QString AvatarPreferences::Save(bool force) {
     // The same date here and on the hub tells that both know the same look. A look that never gets there is the newer
     // one, and goes there next time.
     if (isNews)
-        Setting<StringPreference>("LastSaveDate", NeverSaved())->SetValue(SaveDate());
+        SetSaveDate(*Setting<StringPreference>("LastSaveDate", NeverSaved()));
     const QString error = BasePreferences::Save(force);
     if (isNews && window && window->UsesHub())
         if (const Ref<HubSync> hub = HubSync::Current())

@@ -14,6 +14,7 @@
 #include "users/Preferences.h"
 #include "users/SystemPreferences.h"
 #include "users/UserIcon.h"
+#include "users/UserManager.h"
 
 namespace Quenlow {
 
@@ -36,49 +37,70 @@ bool Hub::HasNews(Window& window) {
     return hub && (hub->_missedSome || hub->_underway > 0 || window.ProgramPreferences()->HubDirty);
 }
 
-void Hub::NoteAllSent(Window& window) {
+std::vector<Ref<UserIcon>> Hub::StudentsWithNews(Window& window) {
+    std::vector<Ref<UserIcon>> students;
     if (const Ref<Hub> hub = Current().As<Hub>())
+        for (const QString& name : hub->_waiting)
+            if (const Ref<UserIcon> student = window.UserManager()->UserIconFromString(name);
+                student && !UserIcon::Same(student, window.User()))
+                students.push_back(student);
+    if (window.User())
+        students.push_back(window.User());
+    return students;
+}
+
+void Hub::NoteAllSent(Window& window) {
+    if (const Ref<Hub> hub = Current().As<Hub>()) {
         hub->_missedSome = false;
+        hub->_waiting.clear();
+    }
     window.ProgramPreferences()->HubDirty = false;
 }
 
-void Hub::Send(const std::function<Engine::Routine(Ref<HubRun>)>& work) {
+void Hub::NoteMissed(const QString& student) {
+    _missedSome = true;
+    if (!student.isEmpty())
+        _waiting.insert(student);
+}
+
+void Hub::Send(const UserIcon* student, const std::function<Engine::Routine(Ref<HubRun>)>& work) {
     const Ref<Window> window = Window::MainWindow();
     if (!window || !window->UsesHub())
         return;
-    if (!Engine::Scene::Current()->Device().HasNetwork()) {
-        _missedSome = true;
-        return;
-    }
+    const QString name = student ? student->ToString() : QString();
+    if (!Engine::Scene::Current()->Device().HasNetwork())
+        return NoteMissed(name);
     const Ref<HubRun> run = Make<HubRun>();
     ++_underway;
-    Window::RunRoutine(Follow(this, run, Window::RunRoutine(work(run))));
+    Window::RunRoutine(Follow(this, name, run, Window::RunRoutine(work(run))));
 }
 
-Engine::Routine Hub::Follow(Ref<Hub> hub, Ref<HubRun> run, Ref<Engine::RunningRoutine> sending) {
+Engine::Routine Hub::Follow(Ref<Hub> hub, QString student, Ref<HubRun> run, Ref<Engine::RunningRoutine> sending) {
     co_await Engine::Finish(sending);
     --hub->_underway;
-    hub->_missedSome |= run->Failed();
+    if (run->Failed())
+        hub->NoteMissed(student);
     const Ref<Window> window = Window::MainWindow();
     if (window && hub->_underway == 0 && !hub->_missedSome)
         window->ProgramPreferences()->HubDirty = false;
 }
 
 void Hub::UploadSettings(Preferences& preferences, bool common, bool program) {
-    Send([&](const Ref<HubRun>& run) { return SharedSettings::Send(preferences, common, program, run); });
+    Send(Window::MainWindow()->User(),
+         [&](const Ref<HubRun>& run) { return SharedSettings::Send(preferences, common, program, run); });
 }
 
 void Hub::UploadSettings(SystemPreferences& preferences) {
-    Send([&](const Ref<HubRun>& run) { return SharedSettings::Send(preferences, run); });
+    Send(nullptr, [&](const Ref<HubRun>& run) { return SharedSettings::Send(preferences, run); });
 }
 
 void Hub::UploadResults(Results& results) {
-    Send([&](const Ref<HubRun>& run) { return ResultsUpload::Send(&results, run); });
+    Send(nullptr, [&](const Ref<HubRun>& run) { return ResultsUpload::Send(&results, run); });
 }
 
 void Hub::UploadAvatar(AvatarPreferences& look) {
     // It was dated a moment ago, so it is the newer one.
-    Send([&](const Ref<HubRun>& run) { return SharedSettings::Exchange(&look, run); });
+    Send(look.Student(), [&](const Ref<HubRun>& run) { return SharedSettings::Exchange(&look, run); });
 }
 
 Engine::Routine Hub::EnterStudent(Ref<UserIcon> student) {

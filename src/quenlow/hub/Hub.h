@@ -4,6 +4,8 @@
 #include "hub/HubRun.h"
 #include "users/HubSync.h"
 
+#include <set>
+
 namespace Quenlow {
 
 /// The program's connection with the school's or family's account. What changes on the device goes there at once, if it
@@ -16,6 +18,8 @@ public:
 
     /// Whether there is anything that the hub may not have got yet.
     static bool HasNews(Window& window);
+    /// Those whose settings or looks are to be exchanged then; the current one is always among them.
+    static std::vector<Ref<UserIcon>> StudentsWithNews(Window& window);
     /// An exchange has gone through without a failure.
     static void NoteAllSent(Window& window);
 
@@ -26,11 +30,14 @@ public:
     void UploadAvatar(AvatarPreferences& look) override;
 
 private:
-    /// Sends something without anybody waiting for it.
-    void Send(const std::function<Engine::Routine(Ref<HubRun>)>& work);
-    static Engine::Routine Follow(Ref<Hub> hub, Ref<HubRun> run, Ref<Engine::RunningRoutine> sending);
+    /// Sends something without anybody waiting for it. The student is whose settings or look it is, if it's one.
+    void Send(const UserIcon* student, const std::function<Engine::Routine(Ref<HubRun>)>& work);
+    static Engine::Routine Follow(Ref<Hub> hub, QString student, Ref<HubRun> run, Ref<Engine::RunningRoutine> sending);
+    void NoteMissed(const QString& student);
 
     int _underway = 0;
+    /// Students whose settings or looks couldn't be sent.
+    std::set<QString> _waiting;
     /// At the start nobody knows what the last time left behind.
     bool _missedSome = true;
 };

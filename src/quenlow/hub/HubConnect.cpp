@@ -54,6 +54,8 @@ Engine::Routine VerifyAndSync(Ref<HubConnect> dialog, Ref<HubRun> run) {
     if (!run->Check(account, "HubConnect: "))
         run->SetLost();
     if (!account.Found())
+        run->SetFailed();
+    if (!account.Found() || run->Lost())
         co_return;
     const QString hubId = account.rows.front()[home.isEmpty() ? "user_id" : "hub_id"].toVariant().toString();
     const Ref<Engine::RunningRoutine> sync = Window::RunRoutine(StudentSync::Run(dialog, hubId, home, run));
@@ -120,10 +122,13 @@ void HubConnect::SetMessage(TextResource& message) {
 }
 
 void HubConnect::Finish() {
-    // What is skipped ends with the request that is underway.
-    Quenlow::Window::StopRoutine(_running);
-    if (const Ref<Quenlow::Window> window = Window(); window && !Destroyed() && _finished)
+    // What is skipped ends with the request that is underway, and touches nobody who logs in now.
+    if (_run)
+        _run->SetLost();
+    if (const Ref<Quenlow::Window> window = Window(); window && !Destroyed() && _finished) {
+        StudentSync::FindHomeStudent(*window);
         window->QueueCommand(_finished);
+    }
     Close();
 }
 
@@ -139,8 +144,8 @@ void HubConnect::Start() {
 
 Engine::Routine HubConnect::Follow(Ref<HubConnect> dialog, Work work) {
     const Ref<HubRun> run = Make<HubRun>();
+    dialog->_run = run;
     const Ref<Engine::RunningRoutine> running = Window::RunRoutine(work(dialog, run));
-    dialog->_running = running;
     const TimeSpan longAfter = Window::Now() + Patience;
     const std::function<bool()> isEnoughOrLong = [running, longAfter] {
         return running->Finished() || Window::Now() > longAfter;

@@ -34,7 +34,7 @@ private:
 
     CommandInfo _finished;
     Work _work;
-    Ref<Engine::RunningRoutine> _running;
+    Ref<HubRun> _run;
     Ref<Text> _label;
     Ref<Button> _skip, _retry;
     Ref<LoginSwitches> _switches;

@@ -64,9 +64,10 @@ void HubJson::Read(const QJsonValue& json, double& value) {
 }
 
 void HubJson::Read(const QJsonValue& json, QDateTime& value) {
-    // The store of files writes its dates as web servers do.
+    // The store of files writes its dates as web servers do, with a time zone whose name Qt doesn't know.
     const QString text = json.toString();
-    const QDateTime date = HubUtils::FromSql(text), webDate = QDateTime::fromString(text, Qt::RFC2822Date);
+    const QDateTime date = HubUtils::FromSql(text);
+    const QDateTime webDate = QDateTime::fromString(QString(text).replace(" GMT", " +0000"), Qt::RFC2822Date);
     if (webDate.isValid())
         value = webDate.toUTC();
     else if (date != HubUtils::Never() || text == HubUtils::ToSql(date))

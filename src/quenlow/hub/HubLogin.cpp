@@ -12,6 +12,7 @@
 #include "hub/HubConnect.h"
 #include "hub/HubRecords.h"
 #include "hub/SqlUsers.h"
+#include "hub/StudentSync.h"
 #include "resources/Embedded.h"
 #include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
@@ -33,6 +34,7 @@ constexpr double PasswordNarrower = 25;
 constexpr int RememberZ = 10;
 /// A family may type the beginning of its student's id.
 constexpr int ShortIdLength = 8;
+constexpr TimeSpan Patience = std::chrono::seconds(10);
 
 }
 
@@ -146,16 +148,34 @@ bool HubLogin::OnOk(const QString& name) {
 void HubLogin::Fail(const QString& message) {
     SetUiActive(true);
     SetMessage(message, true);
+    if (!_isConnected || CloseButton())
+        return;
+    // The account has changed since yesterday. Until the teacher comes, students go on without it.
+    SetCloseButton(true);
+    Scanning()->Add(Cross());
+}
+
+bool HubLogin::IsRemembered(const QString& name, const QString& password) const {
+    const Ref<SystemPreferences> device = Window()->SystemPreferences();
+    return device->ValidHub() && name == device->Hub_LoginUsername()->Value() &&
+           password == device->Hub_LoginPassword()->Value();
 }
 
 void HubLogin::LogInOffline(const QString& name, const QString& password) {
-    const Ref<Quenlow::Window> window = Window();
-    const Ref<SystemPreferences> device = window->SystemPreferences();
-    if (!device->ValidHub() || name != device->Hub_LoginUsername()->Value() ||
-        password != device->Hub_LoginPassword()->Value())
+    if (!IsRemembered(name, password))
         return Fail("Please connect to the internet and try again.");
-    window->QueueCommand(_success);
+    StudentSync::FindHomeStudent(*Window());
+    Window()->QueueCommand(_success);
     Purge();
+}
+
+Engine::Routine HubLogin::FindAccount(QString name, QString password, std::shared_ptr<Account> found, Ref<HubRun> run) {
+    const Ref<Engine::RunningRoutine> teacher = Window::RunRoutine(FindTeacher(name, password, found, run));
+    co_await Engine::Finish(teacher);
+    if (!found->hubId.isEmpty() || run->Failed())
+        co_return;
+    const Ref<Engine::RunningRoutine> family = Window::RunRoutine(FindFamily(name, password, found, run));
+    co_await Engine::Finish(family);
 }
 
 Engine::Routine HubLogin::FindTeacher(QString name, QString password, std::shared_ptr<Account> found, Ref<HubRun> run) {
@@ -177,9 +197,9 @@ Engine::Routine HubLogin::FindFamily(QString name, QString password, std::shared
     const bool isEmail = SqlUsers::IsValidEmail(name);
     if (!isEmail && name.size() != ShortIdLength)
         co_return;
-    const QString statement = QStringLiteral("select * from students where %1 ? and home_password = ? limit 1")
-                                  .arg(isEmail ? "home_email =" : "student_id like");
-    const QVariantList values{isEmail ? EncryptedPreference::EncryptString(name) : name + '%', password};
+    const QString statement = QStringLiteral("select * from students where %1 = ? and home_password = ? limit 1")
+                                  .arg(isEmail ? "home_email" : "left(student_id, 8)");
+    const QVariantList values{isEmail ? EncryptedPreference::EncryptString(name) : name, password};
     const AuroraRequest find(AuroraRequest::Software, statement, values);
     const HubReply reply = co_await HubRequest(find);
     if (!run->Check(reply, "Error occurred during login attempt: ") || !reply.Found())
@@ -198,14 +218,15 @@ Engine::Routine HubLogin::LogIn(Ref<HubLogin> dialog, QString name, QString pass
     dialog->SetMessage("Logging in...", false);
     const auto account = std::make_shared<Account>();
     const Ref<HubRun> run = Make<HubRun>();
-    const Ref<Engine::RunningRoutine> teacher = Window::RunRoutine(FindTeacher(name, password, account, run));
-    co_await Engine::Finish(teacher);
-    if (account->hubId.isEmpty() && !run->Failed()) {
-        const Ref<Engine::RunningRoutine> family = Window::RunRoutine(FindFamily(name, password, account, run));
-        co_await Engine::Finish(family);
-    }
+    const Ref<Engine::RunningRoutine> finding = Window::RunRoutine(FindAccount(name, password, account, run));
+    // With a remembered login students wait behind this dialog, and they needn't wait for a slow hub.
+    const TimeSpan longAfter = dialog->IsRemembered(name, password) ? Window::Now() + Patience : TimeSpan::max();
+    const std::function<bool()> isEnough = [=] { return finding->Finished() || Window::Now() > longAfter; };
+    co_await Engine::Until(isEnough);
     if (dialog->Destroyed())
         co_return;
+    if (!finding->Finished())
+        run->SetLost();
     if (run->Failed()) {
         dialog->LogInOffline(name, password);
     } else if (account->hubId.isEmpty()) {

@@ -39,8 +39,11 @@ private:
     void AddRemember();
     void SetUiActive(bool active);
     static Engine::Routine LogIn(Ref<HubLogin> dialog, QString name, QString password);
+    /// Looks for a teacher, then for a family.
+    static Engine::Routine FindAccount(QString name, QString password, std::shared_ptr<Account> found, Ref<HubRun> run);
     static Engine::Routine FindTeacher(QString name, QString password, std::shared_ptr<Account> found, Ref<HubRun> run);
     static Engine::Routine FindFamily(QString name, QString password, std::shared_ptr<Account> found, Ref<HubRun> run);
+    bool IsRemembered(const QString& name, const QString& password) const;
     /// A remembered login gets in; anything else has to wait for the network.
     void LogInOffline(const QString& name, const QString& password);
     void Fail(const QString& message);

@@ -2,6 +2,8 @@
 
 #include "host/Window.h"
 
+#include <QRegularExpression>
+
 namespace Quenlow {
 
 namespace {
@@ -24,14 +26,28 @@ Aurora::QueryResult Gather(std::shared_ptr<HubReply> reply) {
     };
 }
 
+/// The insert, which now does nothing when the row is there already: another device may have been faster, or the hub
+/// may have had it all the time and given an empty answer.
+AuroraRequest OnlyOnce(const AuroraRequest& insert, const AuroraRequest& find) {
+    static const QRegularExpression values("values \\((.*)\\)$");
+    const QString query = insert.Query();
+    const QRegularExpressionMatch match = values.match(query);
+    if (!match.hasMatch())
+        return insert;
+    return {insert.Database(),
+            query.left(match.capturedStart()) + "select " + match.captured(1) + " from dual where not exists (" +
+                find.Query() + ')',
+            insert.ParamList() + find.ParamList()};
+}
+
 Engine::Routine FindOrInsert(AuroraRequest find, AuroraRequest insert, std::shared_ptr<HubReply> result) {
     const HubReply found = co_await HubRequest(find);
     *result = found;
     if (!found.FoundNothing())
         co_return;
     result->error = QStringLiteral("No answer");
-    const HubReply inserted = co_await HubRequest(insert);
-    // Another device may have entered the row just now, so that this one couldn't.
+    const AuroraRequest insertOnce = OnlyOnce(insert, find);
+    const HubReply inserted = co_await HubRequest(insertOnce);
     const HubReply entered = co_await HubRequest(find);
     *result = entered;
     if (entered.FoundNothing())
@@ -44,6 +60,12 @@ Engine::Routine Answer(AuroraRequest request, std::function<void(const HubReply&
         result(reply);
 }
 
+}
+
+std::optional<int> HubReply::Count() const {
+    bool isNumber = false;
+    const int count = Found() ? rows.front().begin()->toVariant().toInt(&isNumber) : 0;
+    return isNumber ? std::optional(count) : std::nullopt;
 }
 
 HubRequest::HubRequest(AuroraRequest request) : _request(std::move(request)) {}

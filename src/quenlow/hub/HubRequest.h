@@ -19,6 +19,9 @@ public:
     bool Failed() const { return !error.isEmpty(); }
     bool Found() const { return !Failed() && !rows.empty(); }
     bool FoundNothing() const { return !Failed() && rows.empty(); }
+    /// What a "select count(*)" counted. Without a row it's nothing, not 0: a script that breaks off on the hub leaves
+    /// an empty answer, too. So this is what to ask before something is deleted.
+    std::optional<int> Count() const;
 
     /// The first row, or an empty record.
     template <HubRecord Record>
@@ -60,8 +63,8 @@ private:
     std::shared_ptr<HubReply> _reply = std::make_shared<HubReply>();
 };
 
-/// Finds a row; where there is none, enters it and looks again. With an error nothing is entered. The answer is the
-/// row as it stands on the hub.
+/// Finds a row; where there is none, enters it and looks again. With an error nothing is entered, and never a second
+/// row. The answer is the row as it stands on the hub.
 class HubFindOrInsert {
 public:
     HubFindOrInsert(AuroraRequest find, AuroraRequest insert);

@@ -15,7 +15,7 @@ public:
     /// Something wasn't sent, or an answer is missing: nobody may be deleted for not being in the answers.
     bool Failed() const { return _failed; }
     void SetFailed() { _failed = true; }
-    /// There is no network any more, so that it's no use to go on.
+    /// There is no network any more, or nobody wants to wait any longer: nothing new is begun.
     bool Lost() const { return _lost; }
     void SetLost() { _failed = _lost = true; }
 

@@ -121,6 +121,19 @@ Engine::Routine DeleteOld(Ref<Results> results, Ref<HubRun> run) {
     results->Hub_ReplacesOld = false;
 }
 
+Engine::Routine SendLines(std::vector<Line> lines, Ref<HubRun> run) {
+    for (const auto& [item, row, fields] : lines) {
+        const QStringList keys{"results_id", "group_id", "sort", "type"};
+        const AuroraRequest find = HubRows::Find(row, keys);
+        const AuroraRequest insert = HubRows::Insert(row, fields);
+        const HubReply entered = co_await HubFindOrInsert(find, insert);
+        if (run->Check(entered, "Results.UpdateToHub error: "))
+            item->HubId = QStringLiteral("%1-%2-%3").arg(row.results_id).arg(row.group_id).arg(row.sort);
+        if (run->Lost())
+            co_return;
+    }
+}
+
 }
 
 Engine::Routine ResultsUpload::Send(Ref<Results> results, Ref<HubRun> run) {
@@ -140,41 +153,26 @@ Engine::Routine ResultsUpload::Send(Ref<Results> results, Ref<HubRun> run) {
             co_return;
     }
 
+    std::vector<Line> lines;
+    int last = 0;
+    AddNewLines(*results, row.results_id, last, lines);
     const bool isKnown = !results->HubId.isEmpty();
     if (!isKnown) {
-        const QStringList keys{"hub_id", "software_id", "student_id", "date"};
-        const AuroraRequest find = HubRows::Find(row, keys);
+        const AuroraRequest find = HubRows::Find(row, {"results_id"});
         const AuroraRequest insert = HubRows::Insert(row);
         const HubReply entered = co_await HubFindOrInsert(find, insert);
         if (!run->Check(entered, "Results.UpdateToHub failed: "))
             co_return;
-        results->HubId = entered.First<HubResult>().results_id;
-    }
-
-    std::vector<Line> lines;
-    int last = 0;
-    AddNewLines(*results, results->HubId, last, lines);
-    bool isAnySent = false;
-    for (const Line& line : lines) {
-        const QStringList keys{"results_id", "group_id", "sort", "type"};
-        const AuroraRequest find = HubRows::Find(line.row, keys);
-        const AuroraRequest insert = HubRows::Insert(line.row, line.fields);
-        const HubReply entered = co_await HubFindOrInsert(find, insert);
-        if (run->Check(entered, "Results.UpdateToHub error: ")) {
-            line.item->HubId =
-                QStringLiteral("%1-%2-%3").arg(line.row.results_id).arg(line.row.group_id).arg(line.row.sort);
-            isAnySent = true;
-        }
-        if (run->Lost())
-            break;
-    }
-    if (isKnown && isAnySent && !run->Lost()) {
-        HubResult changed = row;
-        changed.results_id = results->HubId;
-        const AuroraRequest update = HubRows::Update(changed, {"results_id"}, {"date", "problems", "score"});
+        results->HubId = row.results_id;
+    } else if (!lines.empty()) {
+        // Before the lines: as long as one of them is missing, the run's numbers are sent again.
+        const AuroraRequest update = HubRows::Update(row, {"results_id"}, {"date", "problems", "score"});
         const HubReply updated = co_await HubRequest(update);
-        run->Check(updated, "Results.UpdateHub update sql error: ");
+        if (!run->Check(updated, "Results.UpdateHub update sql error: "))
+            co_return;
     }
+    const Ref<Engine::RunningRoutine> sendingLines = Window::RunRoutine(SendLines(lines, run));
+    co_await Engine::Finish(sendingLines);
     // Only the next upload, which finds nothing left, closes the case.
     results->Hub_AllUploaded = isKnown && lines.empty();
     XmlDataRepository::Save(*results);

@@ -102,21 +102,20 @@ Engine::Routine ExchangeRow(Row ours, QStringList keys, QStringList fields, std:
                             Ref<HubRun> run) {
     const QString what = Row::TableName + " exchange failed: ";
     const AuroraRequest find = HubRows::Find(ours, keys);
-    const HubReply found = co_await HubRequest(find);
-    // A failure is no proof that there is nothing: a second row would split the student in two.
-    if (!run->Check(found, what))
+    const AuroraRequest insert = HubRows::Insert(ours, fields);
+    const HubReply found = co_await HubFindOrInsert(find, insert);
+    // Whoever has skipped the exchange uses the settings already.
+    if (!run->Check(found, what) || run->Lost())
         co_return;
-    if (found.Found()) {
-        const Row theirs = found.First<Row>();
-        const QDateTime date = DateOf(theirs, ours);
-        if (date > ours.date)
-            take(theirs);
-        if (date >= ours.date)
-            co_return;
-    }
-    const AuroraRequest change = found.Found() ? HubRows::Update(ours, keys, fields) : HubRows::Insert(ours, fields);
-    const HubReply changed = co_await HubRequest(change);
-    run->Check(changed, what);
+    const Row theirs = found.First<Row>();
+    const QDateTime date = DateOf(theirs, ours);
+    if (date > ours.date)
+        take(theirs);
+    if (date >= ours.date)
+        co_return;
+    const AuroraRequest update = HubRows::Update(ours, keys, fields);
+    const HubReply updated = co_await HubRequest(update);
+    run->Check(updated, what);
 }
 
 /// A row that isn't there yet comes with the next exchange.
@@ -178,9 +177,10 @@ void TakeCommon(Preferences& settings, const HubUserPreferences& row) {
 }
 
 void TakeProgram(Preferences& settings, const HubSoftwarePreferences& row) {
-    if (!IsStillOf(settings, row.student_id) || row.pref_data.isNull())
+    const QJsonDocument data = QJsonDocument::fromJson(row.pref_data.toUtf8());
+    if (!IsStillOf(settings, row.student_id) || !data.isObject())
         return;
-    const QJsonObject values = QJsonDocument::fromJson(row.pref_data.toUtf8()).object();
+    const QJsonObject values = data.object();
     for (const Ref<Preference>& setting : settings.Children())
         if (!setting->HubIgnoreKey && values.contains(setting->Key()))
             setting->UpdateFromHub(values.value(setting->Key()).toVariant().toString());

@@ -3,6 +3,7 @@
 #include "avatars/AvatarPreferences.h"
 #include "host/Error.h"
 #include "host/Window.h"
+#include "hub/Hub.h"
 #include "hub/HubConnect.h"
 #include "hub/HubRecords.h"
 #include "hub/ResultsUpload.h"
@@ -29,10 +30,13 @@ using Running = Ref<Engine::RunningRoutine>;
 
 // One student
 
+/// In any case of letters. To the hub, "Zoe" and "Zoë" are the same text, but not the same student.
 AuroraRequest FindByName(const QString& name, const QString& hubId) {
     return {AuroraRequest::Software,
-            "select student_id from students where username = ? and hub_id = ? limit 1",
-            {name, hubId}};
+            "select student_id from students where hub_id = ? and "
+            "lower(convert(username using utf8mb4)) = binary lower(convert(? using utf8mb4)) "
+            "order by student_id limit 1",
+            {hubId, name}};
 }
 
 void NoteId(Window& window, UserIcon& student, const QString& id) {
@@ -67,10 +71,12 @@ void DeleteStudent(Window& window, const UserIcon& student) {
 /// A student who was deleted on the hub leaves the device, too. Without an answer he stays.
 Engine::Routine FollowDeletion(Ref<Window> window, Ref<UserIcon> student, Ref<HubRun> run) {
     const QVariantList id{student->HubStudentId};
-    const AuroraRequest find(AuroraRequest::Software, "select * from students where student_id = ? limit 1", id);
-    const HubReply found = co_await HubRequest(find);
-    run->Check(found, "HubLoadTeacherId: ");
-    if (found.FoundNothing() && !run->Failed())
+    const AuroraRequest count(AuroraRequest::Software, "select count(*) from students where student_id = ?", id);
+    const HubReply known = co_await HubRequest(count);
+    run->Check(known, "HubLoadTeacherId: ");
+    if (!known.Count())
+        run->SetFailed();
+    if (known.Count() == 0 && !run->Failed())
         DeleteStudent(*window, *student);
 }
 
@@ -112,43 +118,50 @@ Engine::Routine AttachAll(Ref<Window> window, QString hubId, Ref<HubRun> run) {
     }
 }
 
-AuroraRequest ClassList(const QString& hubId, const QString& homeStudentId) {
+/// What is asked about the students who belong on this device.
+AuroraRequest AskClassList(const QString& what, const QString& hubId, const QString& homeStudentId) {
     if (!homeStudentId.isEmpty())
-        return {AuroraRequest::Software, "select * from students where student_id = ?", {homeStudentId}};
+        return {AuroraRequest::Software, "select " + what + " from students where student_id = ?", {homeStudentId}};
     return {AuroraRequest::Software,
-            "select * from students left join software_preferences on students.student_id = "
-            "software_preferences.student_id where students.hub_id = ? and software_preferences.cloud_enabled = 1",
+            "select " + what +
+                " from students left join software_preferences on students.student_id = "
+                "software_preferences.student_id where students.hub_id = ? and software_preferences.cloud_enabled = 1",
             {hubId}};
 }
 
-/// Adds who is on the list only, and takes off the device who isn't on it.
+/// Somebody of the same name may be a student of another class, from which the device has come.
+bool IsOn(const std::vector<HubResultStudent>& list, const UserIcon& student) {
+    return std::ranges::any_of(list, [&student](const HubResultStudent& row) {
+        return row.student_id == student.HubStudentId &&
+               row.username.compare(student.ToString(), Qt::CaseInsensitive) == 0;
+    });
+}
+
+/// Takes off the device who isn't on the list, and adds who is on the list only.
 Engine::Routine FollowClassList(Ref<Window> window, QString hubId, QString homeStudentId,
                                 std::shared_ptr<Students> added, Ref<HubRun> run) {
-    const AuroraRequest list = ClassList(hubId, homeStudentId);
-    const HubReply reply = co_await HubRequest(list);
-    if (!run->Check(reply, "HubLoadTeacherId: "))
+    const AuroraRequest askNumber = AskClassList("count(*)", hubId, homeStudentId);
+    const AuroraRequest askList = AskClassList("students.*", hubId, homeStudentId);
+    const HubReply number = co_await HubRequest(askNumber);
+    const HubReply reply = co_await HubRequest(askList);
+    run->Check(number, "HubLoadTeacherId: ");
+    run->Check(reply, "HubLoadTeacherId: ");
+    if (run->Lost())
         co_return;
+    const std::vector<HubResultStudent> list = reply.All<HubResultStudent>();
+    // A list that broke off would look like a smaller class.
+    if (number.Count() != int(list.size()))
+        run->SetFailed();
     const Ref<UserManager> users = window->UserManager();
-    QStringList names;
-    for (const HubResultStudent& row : reply.All<HubResultStudent>()) {
-        names.push_back(row.username);
+    for (const Ref<UserIcon>& student : users->ListUserIcons())
+        if (!run->Failed() && !IsOn(list, *student))
+            DeleteStudent(*window, *student);
+    for (const HubResultStudent& row : list) {
         if (users->UserExists(row.username))
             continue;
         if (const Ref<UserIcon> student = users->AddUser(row.username, row.student_id))
             added->push_back(student);
     }
-    if (run->Failed())
-        co_return;
-    for (const Ref<UserIcon>& student : users->ListUserIcons())
-        if (!names.contains(student->ToString(), Qt::CaseInsensitive))
-            DeleteStudent(*window, *student);
-}
-
-Ref<UserIcon> FindById(Window& window, const QString& studentId) {
-    const Students students = window.UserManager()->ListUserIcons();
-    const auto found =
-        std::ranges::find(students, studentId, [](const auto& student) { return student->HubStudentId; });
-    return studentId.isEmpty() || found == students.end() ? nullptr : *found;
 }
 
 }
@@ -186,10 +199,12 @@ Engine::Routine StudentSync::SendNews(Ref<HubConnect> dialog, Ref<HubRun> run) {
     co_await Engine::Finish(rules);
     if (run->Lost())
         co_return;
-    const Running settings = Window::RunRoutine(SharedSettings::Exchange(window->ProgramPreferences(), run));
-    co_await Engine::Finish(settings);
+    const Ref<UserIcon> current = window->User();
+    const Running students = Window::RunRoutine(ExchangeAll(window, Hub::StudentsWithNews(*window), run));
+    co_await Engine::Finish(students);
     if (run->Lost())
         co_return;
+    window->SetUser(current);
     dialog->SetMessage(*Texts::UploadingUsageData());
     const Running usage = Window::RunRoutine(UsageUpload::SendAll(window, run));
     co_await Engine::Finish(usage);
@@ -217,9 +232,19 @@ Engine::Routine StudentSync::Run(Ref<HubConnect> dialog, QString hubId, QString 
         co_return;
     const Running following = Window::RunRoutine(FollowClassList(window, hubId, homeStudentId, added, run));
     co_await Engine::Finish(following);
+    if (run->Lost())
+        co_return;
     const Running meeting = Window::RunRoutine(ExchangeAll(window, *added, run));
     co_await Engine::Finish(meeting);
-    window->SystemPreferences()->Hub_SingleUser = FindById(*window, homeStudentId);
+}
+
+void StudentSync::FindHomeStudent(Window& window) {
+    const Ref<SystemPreferences> device = window.SystemPreferences();
+    const QString id = device->Hub_HomeStudentId();
+    device->Hub_SingleUser = nullptr;
+    for (const Ref<UserIcon>& student : window.UserManager()->ListUserIcons())
+        if (!id.isEmpty() && student->HubStudentId == id)
+            device->Hub_SingleUser = student;
 }
 
 }

@@ -96,10 +96,13 @@ void BasePreferences::MarkKnown() {
         preference->MarkKnown();
 }
 
-QString BasePreferences::SaveDate() {
+void BasePreferences::SetSaveDate(StringPreference& date) {
+    static const QString form = "yyyy-MM-dd HH:mm:ss";
     const Ref<Engine::Scene> scene = Engine::Scene::Current();
     const QDateTime now = scene ? scene->Device().Today() : QDateTime::currentDateTime();
-    return now.toUTC().toString("yyyy-MM-dd HH:mm:ss");
+    QDateTime last = QDateTime::fromString(date.Value(), form);
+    last.setTimeSpec(Qt::UTC);
+    date.SetValue(std::max(now.toUTC().toString(form), last.addSecs(1).toString(form)));
 }
 
 }

@@ -84,8 +84,9 @@ protected:
     virtual void OnUserChange(const QString&) {}
     /// From here on only later changes are news for the hub.
     void MarkKnown();
-    /// This moment as the hub writes it, for settings that are dated.
-    static QString SaveDate();
+    /// Dates a change as the hub writes it: now, but in any case later than the last change that this device knows of.
+    /// Otherwise a teacher couldn't change anything any more that came from a device whose clock is fast.
+    static void SetSaveDate(StringPreference& date);
     static QString NeverSaved() { return "0001-01-01 00:00:00"; }
 
 private:

@@ -127,9 +127,9 @@ QString Preferences::Save(bool force) {
                  [](const auto& setting) { return !setting->HubIgnoreKey; });
     const bool commonIsNew = HasNews(_common), programIsNew = HasNews(program);
     if (commonIsNew)
-        _hubLastUserPrefDate->SetValue(SaveDate());
+        SetSaveDate(*_hubLastUserPrefDate);
     if (programIsNew)
-        _hubLastSoftwarePrefDate->SetValue(SaveDate());
+        SetSaveDate(*_hubLastSoftwarePrefDate);
     if (commonIsNew || programIsNew) {
         HubDirty = true;
         MarkKnown();

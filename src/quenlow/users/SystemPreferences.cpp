@@ -68,7 +68,7 @@ QString SystemPreferences::Save(bool force) {
     const bool rulesAreNew = _mustTypeUsername->IsNews() || _secureLogout->IsNews() || _allowGuestLogins->IsNews() ||
                              _autoLoginIfSingleUser->IsNews() || _trackUsage->IsNews();
     if (rulesAreNew) {
-        _hubPrefSave->SetValue(SaveDate());
+        SetSaveDate(*_hubPrefSave);
         MarkKnown();
         if (UsesHub())
             HubSync::Current()->UploadSettings(*this);

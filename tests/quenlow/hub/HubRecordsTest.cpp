@@ -2,6 +2,7 @@
 #include "Network.h"
 #include "host/TestWindow.h"
 #include "hub/HubUtils.h"
+#include "hub/S3.h"
 #include "hub/ScriptServer.h"
 #include "hub/SimpleDbItem.h"
 #include "hub/SqlUsers.h"
@@ -44,6 +45,8 @@ TEST(HubRecords, ReadsDates) {
     for (const auto& [text, date] : cases)
         EXPECT_EQ(HubUtils::ToSql(HubUtils::FromSql(text)), date) << qPrintable(text);
     EXPECT_LT(HubUtils::FromSql("no date"), HubUtils::FromSql("1900-01-01 00:00:00"));
+    const auto file = HubJson::To<S3Object>(QJsonObject{{"last-modified", "Mon, 02 Mar 2026 09:00:00 GMT"}});
+    EXPECT_EQ(HubUtils::ToSql(file.LastModified), "2026-03-02 09:00:00");
 }
 
 TEST(HubRecords, MakesStatementsFromItsFields) {

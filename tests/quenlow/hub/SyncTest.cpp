@@ -45,14 +45,14 @@ struct Road {
     std::function<void(Tablet& tablet)> take;
 };
 
-constexpr char Teacher[] = "smith", Password[] = "secret";
+constexpr char Teacher[] = "smith", Password[] = "secret", FamilyPassword[] = "cottage";
 
 /// Ann and Dora are on the device, Cleo and Dora on the hub; everybody has something new.
 void MakeClass(TestHub& hub, const QString& folder) {
     const QString account = hub.AddTeacher(Teacher, Password, "smith@example.org");
     hub.AddStudent(account, "Cleo");
     const QString dora = hub.AddStudent(account, "Dora");
-    hub.AddFamily(dora, "home", "dora@example.org");
+    hub.AddFamily(dora, FamilyPassword, "dora@example.org");
     Tablet tablet(folder);
     tablet.Add("Ann");
     tablet.Play("Ann", 10);
@@ -73,7 +73,7 @@ void MakeJoinedClass(TestHub& hub, const QString& folder, bool remember) {
 
 const Road Roads[] = {
     {"TeacherLogsIn", MakeClass, [](Tablet& tablet) { tablet.LogIn(Teacher, Password); }},
-    {"FamilyLogsIn", MakeClass, [](Tablet& tablet) { tablet.LogIn("dora@example.org", "home"); }},
+    {"FamilyLogsIn", MakeClass, [](Tablet& tablet) { tablet.LogIn("dora@example.org", FamilyPassword); }},
     {"Start", [](TestHub& hub, const QString& folder) { MakeJoinedClass(hub, folder, false); }, [](Tablet&) {}},
     {"RememberedStart", [](TestHub& hub, const QString& folder) { MakeJoinedClass(hub, folder, true); },
      [](Tablet& tablet) {
@@ -125,6 +125,8 @@ protected:
             GetParam().road->take(tablet);
         }
         Tablet tablet(folder.path());
+        for (const char* secret : {Password, FamilyPassword})
+            EXPECT_FALSE(tablet.stage.ErrorLog().contains(secret));
         return Everything(hub, tablet);
     }
 };
@@ -150,7 +152,7 @@ std::vector<Loss> AllLosses() {
 }
 
 std::string NameOf(const testing::TestParamInfo<Loss>& info) {
-    constexpr const char* Ways[] = {"Refused", "ErrorStatus", "ErrorPage", "Exception", "Cut", "Silence"};
+    constexpr const char* Ways[] = {"Refused", "ErrorStatus", "ErrorPage", "Exception", "Empty", "Cut", "Silence"};
     return info.param.road->name + std::string(info.param.how ? Ways[int(*info.param.how)] : "SwitchedOff");
 }
 

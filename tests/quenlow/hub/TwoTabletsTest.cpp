@@ -39,8 +39,12 @@ TEST_F(TwoTabletsTest, TheLaterChangeWins) {
         {second, 13, 0, 0, 3, 30},
     };
     for (const Change& change : changes) {
-        Tablet tablet(change.device.path());
         SCOPED_TRACE(testing::Message() << "at " << change.hour);
+        hub.FailFrom(1, HubFailure::Refused);
+        Tablet tablet(change.device.path());
+        tablet.stage.Click("Skip");
+        tablet.Settle();
+        hub.Recover();
         tablet.stage.Device().network = false;
         tablet.SetHour(change.hour);
         tablet.window->SetUser(tablet.Student("Ann"));

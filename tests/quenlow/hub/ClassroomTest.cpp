@@ -1,0 +1,203 @@
+#include "hub/TestHub.h"
+#include "quenlow/hub/Tablet.h"
+#include "results/XmlDataRepository.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace Quenlow {
+namespace {
+
+constexpr char Teacher[] = "smith", Password[] = "secret";
+
+/// What happens in classrooms, and must do nobody any harm.
+class ClassroomTest : public testing::Test {
+protected:
+    ~ClassroomTest() override { Tablet::SwitchOffWhen = nullptr; }
+
+    TestHub hub;
+    const QString account = hub.AddTeacher(Teacher, Password, "smith@example.org");
+    const QString ann = hub.AddStudent(account, "Ann");
+    QTemporaryDir first, second;
+};
+
+TEST_F(ClassroomTest, WhoSkipsAndLogsInIsLeftAlone) {
+    hub.AddStudent(account, "Ben");
+    hub.AddStudent(account, "Cleo");
+    Tablet tablet(first.path());
+    tablet.LogIn(Teacher, Password);
+    hub.ForgetRequests();
+    tablet.LogIn(Teacher, Password);
+    const int requests = hub.RequestCount();
+    for (int request = 2; request < requests; ++request) {
+        SCOPED_TRACE(request);
+        hub.ForgetRequests();
+        bool isSkipped = false;
+        Tablet::SwitchOffWhen = [&] {
+            if (!isSkipped && hub.RequestCount() >= request) {
+                isSkipped = true;
+                tablet.stage.Device().now += 11s;
+                tablet.stage.Frame(2);
+                tablet.stage.Click("Skip");
+                tablet.stage.RunUntil([&] { return !tablet.stage.Shows("Quenlow Hub"); });
+                tablet.window->OnLogin(tablet.Student("Ann"));
+            }
+            return false;
+        };
+        tablet.LogIn(Teacher, Password);
+        tablet.Wait(100);
+        ASSERT_TRUE(isSkipped);
+        ASSERT_TRUE(tablet.window->User());
+        EXPECT_EQ(tablet.window->User()->ToString(), "Ann");
+        EXPECT_LE(hub.RequestCount(), request + 2);
+    }
+}
+
+TEST_F(ClassroomTest, ATabletThatMovesToAnotherClassTakesNoResultsAlong) {
+    const QString otherAccount = hub.AddTeacher("jones", "hidden", "jones@example.org");
+    const QString otherAnn = hub.AddStudent(otherAccount, "Ann");
+    hub.AddStudent(otherAccount, "Bob");
+    Tablet tablet(first.path());
+    tablet.LogIn(Teacher, Password);
+    tablet.Play("Ann", 10);
+    tablet.window->SystemPreferences()->LeaveHub();
+    tablet.LogIn("jones", "hidden");
+    EXPECT_EQ(tablet.Students(), "Ann,Bob");
+    EXPECT_EQ(tablet.Student("Ann")->HubStudentId, otherAnn);
+    EXPECT_TRUE(XmlDataRepository::GetResults(*tablet.Student("Ann")).empty());
+    EXPECT_EQ(hub.Value("select group_concat(student_id) from results"), ann);
+}
+
+TEST_F(ClassroomTest, WhatARenamedStudentDidOfflineIsHis) {
+    {
+        Tablet tablet(first.path());
+        tablet.LogIn(Teacher, Password);
+        tablet.Play("Ann", 10);
+    }
+    hub.Query("update students set username = 'Anna'");
+    Tablet tablet(first.path());
+    EXPECT_EQ(tablet.Students(), "Anna");
+    EXPECT_EQ(hub.Value("select group_concat(student_id) from results"), ann);
+    EXPECT_EQ(hub.Value("select group_concat(student_id) from usage_data"), ann);
+}
+
+TEST_F(ClassroomTest, ASlowHubKeepsNobodyWhoseLoginIsRemembered) {
+    Tablet(first.path()).LogIn(Teacher, Password, true);
+    Tablet tablet(first.path());
+    hub.FailAt(1, HubFailure::Silence);
+    tablet.stage.Click("Log in");
+    EXPECT_TRUE(tablet.stage.RunUntil([&] { return tablet.stage.Shows("Name:"); }, 12s));
+}
+
+TEST_F(ClassroomTest, StudentsGetPastAnAccountThatHasChanged) {
+    Tablet(first.path()).LogIn(Teacher, Password, true);
+    hub.Query("update quenlow_hub.users set password = 'new'");
+    Tablet tablet(first.path());
+    const Ref<ModalDialog> dialog = tablet.window->TopView().As<ModalDialog>();
+    EXPECT_FALSE(dialog->CloseButton());
+    tablet.stage.Click("Log in");
+    tablet.Settle();
+    EXPECT_TRUE(tablet.stage.Shows("Incorrect password"));
+    EXPECT_TRUE(dialog->CloseButton());
+    tablet.stage.Click(dialog->Bounds().Right() - 30, dialog->Y() + 30);
+    EXPECT_TRUE(tablet.stage.RunUntil([&] { return tablet.stage.Shows("Name:"); }));
+    EXPECT_EQ(tablet.Students(), "Ann");
+}
+
+TEST_F(ClassroomTest, AFamilysChildNeedsNoNetwork) {
+    hub.AddFamily(ann, "cottage", "ann@example.org");
+    for (const bool isRemembered : {false, true}) {
+        QTemporaryDir folder;
+        Tablet(folder.path()).LogIn("ann@example.org", "cottage", isRemembered);
+        hub.FailFrom(1, HubFailure::Refused);
+        Tablet tablet(folder.path());
+        tablet.stage.Click(isRemembered ? "Log in" : "Skip");
+        tablet.Settle();
+        ASSERT_TRUE(tablet.window->User());
+        EXPECT_EQ(tablet.window->User()->ToString(), "Ann");
+        EXPECT_FALSE(tablet.stage.Shows("Name:"));
+        hub.Recover();
+    }
+}
+
+TEST_F(ClassroomTest, RunsThatBeganInTheSameSecondAreTwo) {
+    Tablet tablet(first.path());
+    tablet.LogIn(Teacher, Password);
+    tablet.Play("Ann", 10);
+    tablet.Play("Ann", 10);
+    tablet.LogIn(Teacher, Password);
+    EXPECT_EQ(hub.Value("select count(*) from results"), "2");
+    EXPECT_EQ(hub.Value("select count(*) from result_item"), "4");
+}
+
+TEST_F(ClassroomTest, AChangeCountsWhateverTheClockSays) {
+    // Each device has met the hub since the last change, and is offline when the next one is made on it.
+    const struct {
+        QTemporaryDir& device;
+        int year, debounce;
+    } changes[] = {{first, 2036, 1}, {second, 2026, 2}, {first, 1970, 3}, {second, 2026, 1}};
+    for (const auto& [device, year, debounce] : changes) {
+        SCOPED_TRACE(year);
+        Tablet tablet(device.path());
+        tablet.stage.Device().start.setDate(QDate(year, 1, 2));
+        tablet.LogIn(Teacher, Password);
+        tablet.stage.Device().network = false;
+        tablet.SetDebounce("Ann", debounce);
+        tablet.stage.Device().network = true;
+        tablet.LogIn(Teacher, Password);
+        EXPECT_EQ(tablet.Debounce("Ann"), debounce);
+    }
+}
+
+TEST_F(ClassroomTest, AnAccentMakesAnotherName) {
+    const QString zoe = hub.AddStudent(account, "Zo\u00eb");
+    Tablet tablet(first.path());
+    tablet.Add("Zoe");
+    tablet.Play("Zoe", 10);
+    tablet.LogIn(Teacher, Password);
+    EXPECT_EQ(tablet.Students(), "Ann,Zoe,Zo\u00eb");
+    EXPECT_EQ(hub.Value("select count(*) from results where student_id = ?", {zoe}), "0");
+    EXPECT_EQ(hub.Value("select count(*) from results"), "1");
+}
+
+TEST_F(ClassroomTest, TwoTabletsEnterAStudentOnce) {
+    Tablet tablet(first.path());
+    tablet.Add("Eve");
+    // The other one is faster by a moment: this one has just heard for the second time that there is no Eve.
+    bool isEntered = false;
+    Tablet::SwitchOffWhen = [&] {
+        const auto isAboutEve = [](const HubServer::Request& request) { return request["ParamList"].contains("Eve"); };
+        if (!isEntered && std::ranges::count_if(hub.Requests(), isAboutEve) == 2) {
+            isEntered = true;
+            hub.AddStudent(account, "Eve");
+        }
+        return false;
+    };
+    tablet.LogIn(Teacher, Password);
+    EXPECT_TRUE(isEntered);
+    EXPECT_EQ(hub.Value("select count(*) from students where username = 'Eve'"), "1");
+}
+
+TEST_F(ClassroomTest, WhatWaitsOnTheTabletGoesWithTheNextLogOff) {
+    hub.AddStudent(account, "Ben");
+    {
+        Tablet tablet(first.path());
+        tablet.LogIn(Teacher, Password);
+        tablet.stage.Device().network = false;
+        tablet.Play("Ann", 10);
+    }
+    // The account can't be verified at the start any more, but results still belong to its students.
+    hub.Query("update quenlow_hub.users set password = 'new'");
+    Tablet tablet(first.path());
+    EXPECT_EQ(hub.Value("select count(*) from results"), "0");
+    tablet.stage.Device().network = false;
+    tablet.SetDebounce("Ann", 2);
+    tablet.stage.Device().network = true;
+    tablet.LogOff("Ben");
+    EXPECT_EQ(hub.Value("select count(*) from results"), "1");
+    EXPECT_EQ(hub.Value("select debounce from user_preferences where student_id = ?", {ann}), "2");
+}
+
+}
+}
