@@ -14,16 +14,17 @@ constexpr double CaptionMargins = 88;
 
 }
 
-void TabButton::Init(TabControl& tabs, TextResource& label, Quenlow::TabView& page,
-                     std::optional<Quenlow::Color> captionColor) {
+void TabButton::Init(TabControl& tabs, TextResource& label, Quenlow::TabView& page) {
     Button::Init(tabs, Embedded::RoundedTop20());
     SetSize({int(tabs.Font()->MeasureString(&label, -1, TextJustify::Left).Width) + CaptionMargins, TabHeight});
     _page = &page;
     _tabs = &tabs;
     SetOnlyPush(true);
     SetPushButton(true);
-    SetCaption(Make<Quenlow::Caption>(&label, tabs.Font(),
-                                      captionColor.value_or(LookAndFeel::Colors::TextAndCaptions::Color())));
+    using Text = LookAndFeel::Colors::TextAndCaptions;
+    // The tabs behind are dark, the one in front is as light as its page.
+    const ButtonColors colors(Text::Highlighting(), Text::Color(), Text::Color(), Text::Disabled());
+    SetButtonCaption(Make<ButtonCaption>(&label, tabs.Font(), colors, CaptionShadow::False));
     SetVisualState(ButtonState::Up);
 }
 
@@ -34,6 +35,7 @@ void TabButton::SetVisualState(ButtonState state) {
     SetBackColor(state == ButtonState::Down       ? tabs->ActiveColor()
                  : state == ButtonState::Rollover ? tabs->RolloverColor()
                                                   : tabs->InactiveColor());
+    SetCaptionState(state);
 }
 
 void TabButton::OnCommand() {

@@ -12,7 +12,7 @@ class TabButton : public Button {
 public:
     static constexpr double TabHeight = 48;
 
-    void Init(TabControl& tabs, TextResource& label, TabView& page, std::optional<Quenlow::Color> captionColor = {});
+    void Init(TabControl& tabs, TextResource& label, TabView& page);
 
     const Ref<Quenlow::TabView>& TabView() const { return _page; }
     void SetTabView(Quenlow::TabView* page) { _page = page; }

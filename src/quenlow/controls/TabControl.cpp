@@ -39,8 +39,7 @@ Ref<TabButton> TabControl::AddTab(TextResource& text, TabView& page, double star
 
 Ref<TabButton> TabControl::AddTab(TextResource& text, TabView& page, TextResource* rolloverHelp,
                                   TabButton* insertBefore) {
-    _caption = Colors::Black();
-    const Ref<TabButton> tab = Make<TabButton>(*this, text, page, _caption);
+    const Ref<TabButton> tab = Make<TabButton>(*this, text, page);
     if (rolloverHelp)
         tab->SetRolloverHelp(rolloverHelp);
 
@@ -64,10 +63,8 @@ Ref<TabButton> TabControl::AddTab(TextResource& text, TabView& page, TextResourc
 
 Ref<TabButton> TabControl::AddTabWithCaptionColor(TextResource& text, TabView& page, TextResource* rolloverHelp,
                                                   TabButton* insertBefore) {
-    const Color color = _caption;
     const Ref<TabButton> tab = AddTab(text, page, rolloverHelp, insertBefore);
-    _caption = color;
-    tab->SetCaption(Make<Caption>(&text, _font, color));
+    tab->SetCaption(Make<Caption>(&text, _font, _caption));
     return tab;
 }
 
