@@ -68,6 +68,7 @@ void AboutDialog::Show(Line& line, const QString& words, int letters, bool fromL
     line.Text->Place(RectUtils::Centered(line.Text->Width(), _field->Width()), letters * font->Size(), LineZ);
     const Ref<LuCoinInfo> kind = _coins->Kinds()[_nextCoin++ % _coins->Kinds().size()];
     line.Coin = _coins->GetCoin(*_field, kind->Value(), false);
+    line.Coin->SetWantsToScan(false);
     line.Coin->Place(fromLeft ? -line.Coin->Width() : _field->Width(),
                      RectUtils::Centered(line.Coin->Height(), line.Text->Y(), line.Text->Height()), LineZ);
 }

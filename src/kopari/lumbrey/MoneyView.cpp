@@ -157,7 +157,8 @@ void MoneyView::AddResults(const QString& text, const QString& response, bool co
 // --- Coins ---
 
 const std::vector<Ref<LuCoin>>& MoneyView::GetCoins(const std::vector<int>& values, bool asTheyFall) {
-    constexpr int OnTheirBacks = 25;
+    // Canadian coins always show the side that tells them apart.
+    const int OnTheirBacks = _coinSet->IsUs() ? 25 : 0;
     for (const Ref<LuCoin>& coin : std::exchange(_coins, {}))
         coin->Purge();
     const bool upright = !asTheyFall || _options.SimpleMode;

@@ -48,8 +48,11 @@ void Reward::AddPraise() {
 void Reward::AddCoins(const Kopari::KopWindow& window) {
     const Ref<LuCoinSet> kinds = LuCoinSet::CreateSet(window, false);
     const std::vector<int> values = kinds->Values();
-    for (size_t i = 0; i < Coins; ++i)
+    for (size_t i = 0; i < Coins; ++i) {
         _coins.push_back(kinds->GetCoin(*this, values[i % values.size()], true));
+        // They are only there to be looked at.
+        _coins.back()->SetWantsToScan(false);
+    }
 }
 
 void Reward::Gather() {

@@ -26,6 +26,7 @@ constexpr double SmallNote = 0.85;
 
 void ChangeBack::Init(ChangeView& screen) {
     ChangeSubPage::Init(screen);
+    SetActive(false);
     ShowKeys(false);
     if (screen.IsQuiz()) {
         screen.SetTapePosition(TapePosition::Up);

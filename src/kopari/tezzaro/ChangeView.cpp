@@ -119,9 +119,12 @@ bool ChangeView::DrawSale() {
     using Words = English::Settings;
     const std::optional<Problem> sale = Problem::Draw(Currency());
     _sale = sale.value_or(Problem());
-    if (!sale)
+    if (!sale) {
+        // There is nothing to do but to leave.
+        Scanning()->SetWantsToScan(true);
         Warn(Currency().Largest(true) ? Words::YouMustHaveAtLeast2Denominations()
                                       : Words::YouDontHaveAnyDenominationsSelected());
+    }
     return sale.has_value();
 }
 
@@ -295,6 +298,8 @@ void ChangeView::PlaceEnterAndUndo(Sprite* plate) {
 
 void ChangeView::SetButtonsActive(bool active) {
     _buttonsActive = active;
+    // While they rest, a switch would find nothing but the way out.
+    Scanning()->SetWantsToScan(active);
     _undoKey->SetActive(active);
     _enterKey->SetActive(active);
 }

@@ -126,6 +126,7 @@ bool TillScreen::HandleCommand(const CommandInfo& command) {
 void TillScreen::AskFor(int cents, const Wallet& money) {
     _owed = cents;
     _isPaying = false;
+    Scanning()->SetWantsToScan(true);
     _display->SetAmount(cents, TillType::Total);
     for (const Ref<MoneyStack>& stack : _stacks) {
         stack->AdjustTo(money.Count(stack->Kind()));
@@ -198,6 +199,8 @@ void TillScreen::Undo() {
 
 void TillScreen::TakeHand() {
     _isPaying = true;
+    // Until there is money again, a switch would find nothing but the way out.
+    Scanning()->SetWantsToScan(false);
     for (const Ref<MoneyStack>& stack : _stacks)
         stack->SetActive(false);
     if (!_hand.empty())

@@ -31,7 +31,7 @@ protected:
     /// How large money on the counter is drawn: notes fit there on a narrow screen, too.
     static constexpr double CounterScale = 0.8;
     /// Where it lies.
-    static constexpr Quenlow::Rect Counter{972, 152, 222, 400};
+    static constexpr Quenlow::Rect Counter{969, 152, 222, 400};
 
     /// Comes when the page is on the screen: begins with the first amount.
     virtual void OnStart() = 0;

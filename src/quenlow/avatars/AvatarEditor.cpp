@@ -118,7 +118,7 @@ void AvatarEditor::AddTabs() {
     _wheelchair->SetScanSpeakSound(AvatarLayer::CreateSpeech("wheelchair"));
     _body->Scanning()->Add(_wheelchair);
 
-    const Ref<ScanGroup> strip = Make<ScanGroup>(*_tabs, ScanGroupStyle::ShowBox);
+    const Ref<ScanGroup> strip = Make<ScanGroup>(*_tabs, ScanGroupStyle::ShowAll);
     strip->SetScanSpeakSound(AvatarLayer::CreateSpeech("pages"));
     for (const Ref<TabButton>& tab : _tabs->GetTabs())
         strip->Add(tab);

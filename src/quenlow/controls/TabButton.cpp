@@ -11,12 +11,17 @@ namespace {
 
 /// What a tab is wider than its caption.
 constexpr double CaptionMargins = 88;
+/// Of the frame that scanning shows within a tab.
+constexpr double HighlightWidth = 12;
 
 }
 
 void TabButton::Init(TabControl& tabs, TextResource& label, Quenlow::TabView& page) {
     Button::Init(tabs, Embedded::RoundedTop20());
     SetSize({int(tabs.Font()->MeasureString(&label, -1, TextJustify::Left).Width) + CaptionMargins, TabHeight});
+    // The strip of tabs cuts off what reaches beyond it.
+    SetHighlightInfo(Embedded::HighlightRect());
+    HighlightArea = Rect(Size()).InflateRect(-HighlightWidth);
     _page = &page;
     _tabs = &tabs;
     SetOnlyPush(true);

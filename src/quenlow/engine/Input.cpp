@@ -81,6 +81,10 @@ void Input::Deliver(Scene& scene, TimeSpan now) {
             _keysUp.insert(key);
     }
     _text = std::exchange(_storedText, {});
+    // What was taken away from under a finger isn't held any more, even if it comes back.
+    for (auto& [pointer, touch] : _touches)
+        if (const Ref<Node> held = touch.dragged.Live(); held && !touch.dragging && !held->BlocksHits())
+            touch.dragged = nullptr;
 }
 
 void Input::DeliverPointer(Scene& scene, const Stored& event, TimeSpan now) {

@@ -6,6 +6,8 @@
 
 #include <QRegularExpression>
 
+#include <set>
+
 namespace Lumbrey {
 
 namespace {
@@ -107,6 +109,21 @@ TEST_F(CoinGamesTest, NamesOfACoin) {
     EXPECT_FALSE(window->ScanManager()->Paused());
 }
 
+/// All Canadian coins have the same face; American ones can be told apart from either side.
+TEST_F(CoinGamesTest, CanadianCoinsShowTheirValue) {
+    for (const auto country : {Kopari::CountryType::Canada, Kopari::CountryType::UnitedStates}) {
+        window->Settings()->SetCountry(country);
+        std::set<bool> sides;
+        for (int i = 0; i < 5; ++i)
+            for (const PageId game : {PageId::Sort, PageId::Match, PageId::Vending}) {
+                Open(game);
+                for (const Ref<LuCoin>& coin : All<LuCoin>())
+                    sides.insert(coin->IsFlipped());
+            }
+        EXPECT_EQ(sides, country == Kopari::CountryType::Canada ? std::set{true} : std::set({false, true}));
+    }
+}
+
 TEST_F(CoinGamesTest, CoinsThatAreSortedWrongComeBack) {
     window->Settings()->StoredQuizProblems()->SetValue(1);
     Open(PageId::Sort);
@@ -144,9 +161,13 @@ TEST_F(CoinGamesTest, CoinsThatAreSortedWrongComeBack) {
 }
 
 /// Whenever a student catches a coin that was sent off by a tap, with whichever finger and however long it is only
-/// touched: the coin is in one place, and counts there.
+/// touched: the coin is in one place, and counts there. Some machines put it back on the table once it is paid.
 TEST_F(CoinGamesTest, ACoinThatIsCaughtOnItsWayCountsOnce) {
-    prefs->SetVendingActivity(0);
+    const struct {
+        PageId page;
+        int variant;
+        bool givesBack;
+    } games[] = {{PageId::Sort, 0, false}, {PageId::Vending, 0, false}, {PageId::Vending, 1, true}};
     const auto worthOfAll = [this] {
         int worth = 0;
         for (const Ref<LuCoin>& coin : All<LuCoin>())
@@ -161,19 +182,21 @@ TEST_F(CoinGamesTest, ACoinThatIsCaughtOnItsWayCountsOnce) {
         return page.As<Sort>() ? HolderFor(coin)->DropArea().Center().Native()
                                : All<VendingMachine>().front()->DropArea().Center().Native();
     };
-    for (const PageId game : {PageId::Sort, PageId::Vending})
+    for (const auto& [game, variant, givesBack] : games)
         for (const TimeSpan moment : {0ms, 100ms, 200ms, 300ms, 400ms, 500ms, 700ms, 1000ms})
-            for (const TimeSpan touched : {0ms, 600ms})
+            for (const TimeSpan touched : {0ms, 600ms, 900ms})
                 for (const int finger : {0, 1}) {
-                    SCOPED_TRACE(QString("%1 %2 %3 %4")
+                    SCOPED_TRACE(QString("%1 %2 %3 %4 %5")
                                      .arg(Title(game))
+                                     .arg(variant)
                                      .arg(ToSeconds(moment))
                                      .arg(ToSeconds(touched))
                                      .arg(finger)
                                      .toStdString());
+                    prefs->SetVendingActivity(variant);
                     Open(game);
                     const int worth = worthOfAll();
-                    const Ref<LuCoin> coin = All<LuCoin>().front();
+                    const Ref<LuCoin> coin = std::ranges::min(All<LuCoin>(), {}, &LuCoin::Value);
                     const QPointF to = place(*coin);
                     Tap(*coin);
                     stage->Click(to.x(), to.y());
@@ -185,8 +208,8 @@ TEST_F(CoinGamesTest, ACoinThatIsCaughtOnItsWayCountsOnce) {
                     MoveFinger(finger, to);
                     stage->MouseUp(to.x(), to.y(), finger);
                     stage->Run(5s);
-                    EXPECT_EQ(worthOfAll(), worth);
-                    EXPECT_FALSE(coin->Visible());
+                    EXPECT_EQ(worthOfAll(), givesBack ? worth + coin->Value() : worth);
+                    EXPECT_EQ(coin->Visible(), givesBack);
                 }
 }
 

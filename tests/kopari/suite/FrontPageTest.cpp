@@ -1,13 +1,13 @@
 #include "ActivityTest.h"
+#include "Screens.h"
 #include "controls/TabControl.h"
-#include "lumbrey/LuActivity.h"
+#include "core/Random.h"
 #include "resources/Embedded.h"
 #include "suite/KopAbout.h"
 #include "suite/QuizRun.h"
 #include "tezzaro/Quiz.h"
 #include "tezzaro/TzActivity.h"
 #include "users/SystemPreferences.h"
-#include "velloro/VlActivity.h"
 
 namespace Kopari {
 
@@ -17,9 +17,7 @@ namespace {
 
 class FrontPageTest : public ActivityTest {
 public:
-    KopWindow::Activities Activities() const override {
-        return {Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(), Make<Tezzaro::TzActivity>()};
-    }
+    KopWindow::Activities Activities() const override { return AllActivities(); }
     /// Leaves only these pieces of money to Ann.
     void Leave(std::initializer_list<CurrencyType> pieces) {
         Prepare([&](KopPreferences& settings) {
@@ -114,17 +112,12 @@ TEST_F(FrontPageTest, OneSwitchLogsOutAndLeavesTheGuide) {
 /// Whatever is opened and closed again leaves no object behind, however often.
 TEST_F(FrontPageTest, PagesAndDialogsLeaveNothingBehind) {
     LogInAsAnn();
-    const std::pair<const char*, std::function<void()>> openers[] = {
-        {"Lumbrey", [&] { window->EnterPage(window->AllActivities()[0]); }},
-        {"Velloro", [&] { window->EnterPage(window->AllActivities()[1]); }},
-        {"Tezzaro", [&] { window->EnterPage(window->AllActivities()[2]); }},
-        {"About", [&] { window->OnAbout(); }},
-        {"options", [&] { window->QueueCommand(Window::Command::UserManagement()); }},
-        {"guide", [&] { window->QueueCommand(Window::Command::UsersGuide()); }},
-        {"avatar", [&] { window->QueueCommand(Window::Command::EditAvatar()); }},
-    };
-    const auto openAndClose = [&](const std::function<void()>& open) {
-        open();
+    std::vector<Screen> screens = StudentScreens();
+    std::ranges::copy(TeacherScreens(), std::back_inserter(screens));
+    const auto openAndClose = [&](const std::function<void(KopWindow&)>& open) {
+        // With the same coins each time.
+        Random::Seed(1);
+        open(*window);
         stage->Frame(10);
         while (const Ref<View> dialog = window->TopView()) {
             if (dialog == window->Page())
@@ -136,7 +129,7 @@ TEST_F(FrontPageTest, PagesAndDialogsLeaveNothingBehind) {
         stage->Run(3s);
         return Object::LiveCount();
     };
-    for (const auto& [what, open] : openers) {
+    for (const auto& [what, open] : screens) {
         // The first two times make what is made once for the whole program.
         openAndClose(open);
         const int before = openAndClose(open);

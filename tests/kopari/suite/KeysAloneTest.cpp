@@ -1,12 +1,10 @@
 #include "ActivityTest.h"
+#include "controls/KeyboardKey.h"
 #include "controls/TextBox.h"
 #include "framework/Text.h"
 #include "lumbrey/CoinHolder.h"
-#include "lumbrey/LuActivity.h"
 #include "lumbrey/LuCoin.h"
-#include "lumbrey/PageId.h"
-#include "tezzaro/TzActivity.h"
-#include "velloro/VlActivity.h"
+#include "suite/Screens.h"
 
 namespace Kopari {
 
@@ -17,9 +15,7 @@ class KeysAloneTest : public ActivityTest {
 public:
     using Wanted = std::function<bool(const NativeControl&)>;
 
-    KopWindow::Activities Activities() const override {
-        return {Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(), Make<Tezzaro::TzActivity>()};
-    }
+    KopWindow::Activities Activities() const override { return AllActivities(); }
 
     /// A control that is spoken or reads so.
     static Wanted Named(const QString& name) {
@@ -36,20 +32,36 @@ public:
         };
     }
 
-    /// Presses Tab until the focus is there; each control on the way must show that it has it.
+    /// Presses Tab. The control that has the focus then must show it; null when there is none.
+    Ref<NativeControl> Next() {
+        const QImage before = stage->Picture();
+        const Ref<NativeControl> last = NativeControl::FocusControl();
+        stage->Press(Engine::KeyTab);
+        const Ref<NativeControl> focused = NativeControl::FocusControl();
+        if (!focused || !focused->HearsKeys())
+            return nullptr;
+        const QRect place = focused->ActualBounds().InflateRect(6).Native().toAlignedRect();
+        EXPECT_TRUE(focused == last || before.copy(place) != stage->Picture().copy(place)) << "the focus can't be seen";
+        return focused;
+    }
     void GoTo(const QString& what, const Wanted& wanted) {
         constexpr int Most = 40;
         for (int i = 0; i < Most; ++i) {
-            const QImage before = stage->Picture();
-            stage->Press(Engine::KeyTab);
-            const Ref<NativeControl> focused = NativeControl::FocusControl();
-            ASSERT_TRUE(focused && focused->HearsKeys()) << "Tab finds nothing on the way to " << qPrintable(what);
-            const QRect place = focused->ActualBounds().InflateRect(6).Native().toAlignedRect();
-            EXPECT_NE(before.copy(place), stage->Picture().copy(place)) << "the focus can't be seen";
+            const Ref<NativeControl> focused = Next();
+            ASSERT_TRUE(focused) << "Tab finds nothing on the way to " << qPrintable(what);
             if (wanted(*focused))
                 return;
         }
         FAIL() << "Tab never gets to " << qPrintable(what);
+    }
+    /// Tab comes by everything that can be pressed.
+    void ReachAll() {
+        std::vector<Ref<NativeControl>> reached;
+        for (Ref<NativeControl> control = Next(); control && !std::ranges::count(reached, control); control = Next())
+            reached.push_back(control);
+        for (const Ref<Button>& button : Buttons())
+            EXPECT_TRUE(!button->WantsClicks() || button.As<KeyboardKey>() || std::ranges::count(reached, button))
+                << qPrintable(Words(button->ScanSpeakSounds()));
     }
     void Press(int key) {
         stage->Press(key);
@@ -88,7 +100,11 @@ TEST_F(KeysAloneTest, ThroughTheSettings) {
     Enter("settings", Doing(Window::Command::UserManagement()));
     Enter("Settings");
     ASSERT_EQ(Top(), "UserSettings");
-    Enter("System");
+    for (const char* page : {"LU", "VL", "TZ", "System"}) {
+        SCOPED_TRACE(page);
+        Enter(page);
+        ReachAll();
+    }
     GoTo("the password", [](const NativeControl& control) { return dynamic_cast<const TextBox*>(&control); });
     stage->Type("abc");
     Enter("OK");
@@ -128,5 +144,29 @@ TEST_F(KeysAloneTest, CoinsAreSorted) {
     stage->Run(2s);
     GoTo("the next coin", isCoin);
 }
+
+namespace {
+
+class KeysEverywhereTest : public KeysAloneTest, public testing::WithParamInterface<Screen> {};
+
+}
+
+TEST_P(KeysEverywhereTest, ReachAllAndLeadBack) {
+    LogInAsAnn();
+    GetParam().open(*window);
+    stage->Run(8s);
+    const Ref<View> screen = window->TopViewInChildren();
+    ReachAll();
+    const bool isFirst = QStringList({"KopIntro", "Login"}).contains(Top());
+    Press(Engine::KeyEscape);
+    if (Top() == "MessageBox")
+        Enter("OK");
+    EXPECT_EQ(isFirst, window->TopViewInChildren() == screen);
+}
+
+INSTANTIATE_TEST_SUITE_P(ForStudents, KeysEverywhereTest, testing::ValuesIn(StudentScreens()),
+                         [](const auto& test) { return test.param.name; });
+INSTANTIATE_TEST_SUITE_P(ForTeachers, KeysEverywhereTest, testing::ValuesIn(TeacherScreens()),
+                         [](const auto& test) { return test.param.name; });
 
 }

@@ -1,8 +1,8 @@
 #include "ActivityTest.h"
 #include "core/Random.h"
-#include "lumbrey/LuActivity.h"
-#include "tezzaro/TzActivity.h"
-#include "velloro/VlActivity.h"
+#include "suite/Screens.h"
+#include "tezzaro/ChangeView.h"
+#include "users/SilentItems.h"
 
 namespace Kopari {
 
@@ -30,9 +30,7 @@ struct Hand {
 
 class SwitchTest : public ActivityTest, public testing::WithParamInterface<Hand> {
 public:
-    KopWindow::Activities Activities() const override {
-        return {Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(), Make<Tezzaro::TzActivity>()};
-    }
+    KopWindow::Activities Activities() const override { return AllActivities(); }
     Ref<IScannable> Highlighted() const { return window->ScanManager()->CurrentScannable(); }
     /// Waits until something is highlighted; with two switches the student brings that about.
     bool SeeNext() {
@@ -84,6 +82,90 @@ TEST_P(SwitchTest, ChoosesOnlyWhatWasMeant) {
     }
     EXPECT_EQ(stage->ErrorLog(), "");
 }
+
+namespace {
+
+/// One switch and all that a student can have on the screen.
+class EveryScreenTest : public ActivityTest, public testing::WithParamInterface<Screen> {
+public:
+    KopWindow::Activities Activities() const override { return AllActivities(); }
+    Ref<IScannable> Highlighted() const { return window->ScanManager()->CurrentScannable(); }
+    static QString Name(const IScannable& item) {
+        QStringList words;
+        for (const Ref<SoundResource>& word : item.ScanSpeakSounds())
+            words += word->AssetPath().section('/', -1);
+        return words.join(' ');
+    }
+    static void AddItems(const ScanGroup& group, std::vector<Ref<IScannable>>& items) {
+        for (const Ref<IScannable>& item : group.List())
+            if (const Ref<ScanGroup> nested = item.As<ScanGroup>())
+                AddItems(*nested, items);
+            else if (item->WantsToScan())
+                items.push_back(item);
+    }
+    static bool LeadsOut(const IScannable& item) {
+        return QStringList({"exit", "close", "logOut"}).contains(Name(item));
+    }
+    /// What can be scanned, and what should be: each button that has a name. Money on the counter only tells its worth.
+    std::vector<Ref<IScannable>> All() const {
+        std::vector<Ref<IScannable>> items;
+        AddItems(*window->TopView()->Scanning(), items);
+        const Ref<Tezzaro::ChangeView> counter = Page<Tezzaro::ChangeView>();
+        for (const Ref<Button>& button : Buttons())
+            if (button->WantsToScan() && !button->ScanSpeakSounds().empty() && !LeadsOut(*button) &&
+                !(counter && std::ranges::count(counter->Money(), button)) && !std::ranges::count(items, button))
+                items.push_back(button);
+        return items;
+    }
+    /// Whether the frame makes a difference to what is seen.
+    bool ShowsFrame(IScannable& item) {
+        const QRect place = item.ActualBounds().InflateRect(12).Native().toAlignedRect();
+        const QImage framed = stage->Picture().copy(place);
+        window->ScanManager()->ClearHighlights();
+        stage->Frame(2);
+        const bool isSeen = framed != stage->Picture().copy(place);
+        window->ScanManager()->SetHighlight(&item, true);
+        return isSeen;
+    }
+};
+
+}
+
+TEST_P(EveryScreenTest, ShowsSaysAndReachesAllByOneSwitch) {
+    const auto useSwitch = [](KopPreferences& settings) {
+        settings.SetScanType(ScanType::SingleSwitch);
+        settings.SetAutoScanDelay(1);
+    };
+    window->SetUser(nullptr);
+    useSwitch(*window->Settings());
+    window->SavePreferences();
+    Prepare(useSwitch);
+    LogInAsAnn();
+    GetParam().open(*window);
+    stage->Run(500ms);
+    ASSERT_TRUE(stage->RunUntil([this] { return bool(Highlighted()); }));
+    std::vector<Ref<IScannable>> left = All();
+    EXPECT_TRUE(left.size() <= 1 || !LeadsOut(*Highlighted())) << "whoever presses at once is led out";
+
+    std::vector<Ref<IScannable>> seen;
+    for (const TimeSpan end = Window::Now() + 3min; !left.empty() && Window::Now() < end; stage->Frame()) {
+        const Ref<IScannable> item = Highlighted();
+        if (!item || std::ranges::count(seen, item))
+            continue;
+        seen.push_back(item);
+        std::erase(left, item);
+        stage->Run(200ms);
+        EXPECT_TRUE(ShowsFrame(*item)) << qPrintable(Name(*item));
+        EXPECT_FALSE(IsSilent(*item)) << qPrintable(Name(*item));
+        if (item.As<ScanGroup>())
+            stage->Press(Engine::KeySpace);
+    }
+    for (const Ref<IScannable>& item : left)
+        ADD_FAILURE() << "never reached: " << qPrintable(Name(*item));
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, EveryScreenTest, testing::ValuesIn(StudentScreens()),
+                         [](const auto& test) { return test.param.name; });
 
 INSTANTIATE_TEST_SUITE_P(Hands, SwitchTest,
                          testing::Values(Hand{"Long", ScanType::SingleSwitch, 700ms, 0ms},

@@ -31,6 +31,18 @@ public:
         for (const QChar digit : QString::number(cents))
             Choose(QString(digit));
     }
+    /// Counts a customer's payment and gives the change.
+    void Sell() {
+        ASSERT_TRUE(RunUntil([&] { return bool(Find("7")); }));
+        const Problem sale = Page<ChangeView>()->Sale();
+        Type(sale.Tendered);
+        EXPECT_EQ(Page<ChangeView>()->AmountEntered(), sale.Tendered);
+        Choose("enter");
+        ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
+        Give(sale.Change());
+        EXPECT_EQ(Page<ChangeView>()->AmountEntered(), sale.Change());
+        Choose("enter");
+    }
     void Give(int cents) {
         for (const CurrencyType piece : PiecesFor(window->Settings()->Currency(), cents))
             Choose(Words(MoneyInfo::Of(window->Settings()->CountrySetting(), piece).Graphics->ScanSpeech));
@@ -231,7 +243,7 @@ TEST_F(RegisterTest, IsWorkedWithKeys) {
 }
 
 /// By touch, with keyboard and mouse, and with one switch alone; also with a hand that shakes or presses for long.
-TEST_F(RegisterTest, StoresAQuiz) {
+TEST_F(RegisterTest, SellsAndStoresAQuiz) {
     const struct {
         const char* name;
         Press press;
@@ -253,6 +265,11 @@ TEST_F(RegisterTest, StoresAQuiz) {
         });
         LogInAsAnn();
         Choose("Tezzaro");
+        Choose("start");
+        for (int customer = 0; customer < 2; ++customer)
+            Sell();
+        window->EnterPage(window->AllActivities().front());
+        stage->Run(1s);
         Choose("quiz");
         for (int problem = 1; problem <= 5; ++problem) {
             ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
@@ -293,14 +310,8 @@ TEST_F(RegisterTest, AlwaysGoesOn) {
         LogInAsAnn();
         Choose("Tezzaro");
         Choose("start");
-        for (int customer = 0; customer < 2; ++customer) {
-            ASSERT_TRUE(RunUntil([&] { return bool(Find("7")); }));
-            Type(Page<ChangeView>()->Sale().Tendered);
-            Choose("enter");
-            ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
-            Give(Page<ChangeView>()->Sale().Change());
-            Choose("enter");
-        }
+        for (int customer = 0; customer < 2; ++customer)
+            Sell();
     };
     {
         SCOPED_TRACE("silent");

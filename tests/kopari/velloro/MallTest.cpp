@@ -167,6 +167,22 @@ TEST_F(MallTest, AlwaysGoesOn) {
     BuyEverything();
 }
 
+/// A finger that taps on and on, and a switch that is pressed twice or for long.
+TEST_F(MallTest, ShopsWithAShakingHand) {
+    const std::pair<Press, ScanType> ways[] = {{&MallTest::TapEightTimes, ScanType::Disabled},
+                                               {&MallTest::UseSwitchTwice, ScanType::SingleSwitch},
+                                               {&MallTest::HoldSwitch, ScanType::SingleSwitch}};
+    for (const auto& [way, scanning] : ways) {
+        Prepare([scanning = scanning](KopPreferences& settings) { settings.SetScanType(scanning); });
+        press = way;
+        Enter("shop");
+        const int money = CurrentTrip().WalletTotal();
+        BuyEverything();
+        EXPECT_LT(CurrentTrip().WalletTotal(), money);
+        EXPECT_EQ(stage->ErrorLog(), "");
+    }
+}
+
 /// Things without a picture or a voice can still be bought.
 TEST_F(MallTest, DoesWithoutPicturesAndClips) {
     StartDamaged({"VlSounds", "VlGraphics/Items"});

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Assets.h"
+#include "engine/Clip.h"
 #include "framework/View.h"
 #include "host/ScanGroup.h"
 #include "resources/SoundResource.h"
@@ -8,6 +8,12 @@
 #include <QStringList>
 
 namespace Quenlow {
+
+inline bool IsSilent(const IScannable& item) {
+    const std::vector<Ref<SoundResource>> words = item.ScanSpeakSounds();
+    return words.empty() ||
+           std::ranges::any_of(words, [](const Ref<SoundResource>& word) { return !word || !word->AudioSource(); });
+}
 
 /// What switch scanning reaches without a recorded word for it, by its place.
 inline QStringList SilentItems(const ScanGroup& group) {
@@ -18,12 +24,8 @@ inline QStringList SilentItems(const ScanGroup& group) {
             silent += SilentItems(*nested);
         if (nested && nested->Style == ScanGroupStyle::Individually)
             continue;
-        const std::vector<Ref<SoundResource>> words = item->ScanSpeakSounds();
-        const auto isRecorded = [](const Ref<SoundResource>& word) {
-            return word && Engine::Assets::Has(word->AssetPath(), Engine::AssetKind::Sound);
-        };
         const Rect place = item->ActualBounds();
-        if (words.empty() || !std::ranges::all_of(words, isRecorded))
+        if (IsSilent(*item))
             silent += QString("%1,%2 %3x%4").arg(place.X).arg(place.Y).arg(place.Width).arg(place.Height);
     }
     return silent;
