@@ -54,7 +54,7 @@ private:
     CommandInfo _disconnect = CommandInfo::Create(), _disconnectConfirmed = CommandInfo::Create();
     Ref<TextBox> _password;
     Ref<CheckBox> _remember;
-    Ref<Engine::RunningRoutine> _login;
+    Weak<Engine::RunningRoutine> _login;
     bool _isConnected = false;
     TimeSpan _lastTyped{};
     /// Null unless students may meet the dialog.

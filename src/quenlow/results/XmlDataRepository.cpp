@@ -138,7 +138,8 @@ bool XmlDataRepository::Save(Results& results) {
 }
 
 void XmlDataRepository::Delete(const Results& results) {
-    for (const pugi::xpath_node& sound : LoadResultsXml(results)->Root().select_nodes(".//sound[@filename]"))
+    const Ref<XmlDocument> run = LoadResultsXml(results);
+    for (const pugi::xpath_node& sound : run->Root().select_nodes(".//sound[@filename]"))
         DeleteSound(XmlUtils::GetAttribute(sound.node(), "filename"));
     if (ResultsExist(results))
         FilePath::Delete(PathOf(*results.User, results.Id));

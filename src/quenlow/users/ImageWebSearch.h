@@ -27,7 +27,7 @@ private:
 
     Ref<TextBox> _input;
     Ref<Button> _search;
-    Ref<Engine::RunningRoutine> _searching;
+    Weak<Engine::RunningRoutine> _searching;
 };
 
 }

@@ -194,8 +194,9 @@ TEST_F(AvatarTest, LooksTheSameByWayOfTheHub) {
         const Ref<Avatar> figure = Quenlow::Make<Avatar>(*view, "Ann", row, false);
         EXPECT_EQ(figure->Body()->CaptionText()->ToString(), "Ann");
         EXPECT_EQ(figure->Wheelchair(), row.transportation_id == "wheelchair");
-        UserFile look(*Look(number));
-        for (const pugi::xml_node key : Look(number)->Root().child("Preferences").children()) {
+        const Ref<XmlDocument> document = Look(number);
+        UserFile look(*document);
+        for (const pugi::xml_node key : document->Root().child("Preferences").children()) {
             const QString name = key.attribute("Name").value(), type = key.attribute("Type").value();
             EXPECT_EQ(figure->Preferences()->GetValue("Preferences", name, type, "-", false).toLower(),
                       look.GetValue("Preferences", name, type, "-").toLower())
