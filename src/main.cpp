@@ -32,9 +32,7 @@ void CloseWithSession(QTimer& watch) {
 }
 
 /// The suite, or the activity that the command line names; null when there is no such activity.
-Ref<Kopari::KopWindow> OpenProgram(const QString& name) {
-    const Kopari::KopWindow::Activities activities{Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(),
-                                                   Make<Tezzaro::TzActivity>()};
+Ref<Kopari::KopWindow> OpenProgram(const Kopari::KopWindow::Activities& activities, const QString& name) {
     if (name.isEmpty())
         return Make<Kopari::KopWindow>(activities);
     for (const Ref<Kopari::Activity>& activity : activities)
@@ -58,9 +56,13 @@ int main(int argc, char** argv) {
     Engine::FileDialog files(QDBusConnection::sessionBus());
     FileChooser::UseSystemDialog(files);
     const Ref<Engine::Scene> scene = Make<Engine::Scene>(*platform, QSizeF(1368, 768));
-    const Ref<Kopari::KopWindow> program = OpenProgram(application.arguments().value(1).toLower());
+    const Kopari::KopWindow::Activities activities{Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(),
+                                                   Make<Tezzaro::TzActivity>()};
+    const Ref<Kopari::KopWindow> program = OpenProgram(activities, application.arguments().value(1).toLower());
     if (!program) {
-        std::cerr << "usage: kopari [lumbrey|velloro|tezzaro]\n";
+        std::cerr << "usage: kopari [activity], which may be:\n";
+        for (const Ref<Kopari::Activity>& activity : activities)
+            std::cerr << "  " << activity->Id().toLower().toStdString() << '\n';
         return 2;
     }
     QGuiApplication::setApplicationDisplayName(program->ProgramTitle()->Text());

@@ -23,7 +23,7 @@ public:
 
     /// Stands in the students' settings.
     virtual QString Id() const = 0;
-    /// Its button on the front page, and what that says.
+    /// Its button on the front page, as large as those in `KopResources::Buttons`, and what that says.
     virtual Quenlow::Ref<Quenlow::ButtonResource> Picture() const = 0;
     virtual Quenlow::Ref<Quenlow::SpeechResource> Title() const = 0;
     /// Students with fewer different coins can't have it.

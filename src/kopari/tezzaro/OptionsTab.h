@@ -23,7 +23,7 @@ public:
     static int PositionInList(const Quenlow::TextResource* item, const std::vector<Words>& list);
 
 private:
-    /// A titled box with one line to tick.
+    /// A titled box with one line to tick. `OnOk` has to store what was chosen in it.
     Ref<Quenlow::GroupBox> AddGroup(const Words& title, const Words& caption, const Words& help,
                                     Quenlow::BoolPreference& setting);
     /// Puts a part of the page below the last one.

@@ -102,7 +102,8 @@ public:
         RESOURCE(YouOverpaidBy, SpeechResource, "YouOverpaidBy.mp3", English::YouOverpaidBy_());
         RESOURCE(YouOwe, SpeechResource, "YouOwe.mp3", English::YouOwe_());
         RESOURCE(YourChangeIs, SpeechResource, "YourChangeIs.mp3", English::YourChangeIs_());
-        /// The names of the keys from 0 to 9, spoken alone and not as a part of an amount.
+        /// The names of the keys from 0 to 9, spoken alone and not as a part of an amount: the clips TzSounds/Digits/0
+        /// to 9.
         static const std::vector<Ref<SpeechResource>>& Digits();
 
         TABLE(Buttons) {

@@ -38,7 +38,8 @@ public:
     /// Layers of a picture in their order: the name of each and its file.
     using Layers = std::vector<std::pair<QString, QString>>;
 
-    /// With texts, they are translated into the language of the device at once.
+    /// Its folder in `assets/` is what follows the last "Resources" in the path; with nothing behind that, it is all of
+    /// `assets/`. With texts, they are translated into the language of the device at once.
     void Init(const QString& path, const TextTable& texts = {});
 
     /// For messages.

@@ -44,7 +44,8 @@ public:
         window = stage->Start<KopWindow>(Activities());
         stage->Run(1s);
     }
-    /// Changes Ann's settings and starts the program anew.
+    /// Changes Ann's settings and starts the program anew:
+    /// `Prepare([](auto& ann) { ann.SetScanType(ScanType::SingleSwitch); })`.
     template <class Action>
     void Prepare(Action action) {
         window->SetUser(window->UserManager()->GetUserIcon("Ann"));
@@ -130,6 +131,7 @@ public:
             stage->Press(Engine::KeyTab);
         stage->Press(Engine::KeyReturn);
     }
+    /// For a student whose settings have one switch: see `Prepare`.
     void UseSwitch(Button& button) {
         const auto isThere = [&] { return window->ScanManager()->CurrentScannable().As<Button>() == &button; };
         ASSERT_TRUE(stage->RunUntil(isThere, 60s))
