@@ -37,6 +37,8 @@ constexpr int LabelZ = 100, ButtonZ = 500;
 constexpr double Gap = 18;
 /// So long nobody does anything, and the dialog was opened by a stray touch.
 constexpr TimeSpan Abandoned = std::chrono::minutes(1);
+/// What is opened from here is read and filled in for longer.
+constexpr TimeSpan AbandonedBelow = std::chrono::minutes(5);
 
 }
 
@@ -208,6 +210,7 @@ void OptionsDialog::DeleteStudent() {
 
 void OptionsDialog::OnActivate() {
     ModalDialog::OnActivate();
+    _lastUsed = Window::Now();
     ListStudents();
 }
 
@@ -266,14 +269,20 @@ void OptionsDialog::OnFrame() {
     if (!window)
         return;
     const Point pointer = std::exchange(_lastPointer, window->MousePosition());
-    if (!IsActive() || pointer != _lastPointer || IsTypingPassword())
+    if (pointer != _lastPointer || (IsActive() && IsTypingPassword()))
         _lastUsed = Window::Now();
-    if (Window::Now() - _lastUsed <= Abandoned)
+    if (Window::Now() - _lastUsed <= (IsActive() ? Abandoned : AbandonedBelow))
         return;
     _lastUsed = Window::Now();
     // Who works with a switch couldn't leave it.
-    if (!window->UserManager()->SwitchUsers().isEmpty())
-        OnCloseButton();
+    if (window->UserManager()->SwitchUsers().isEmpty())
+        return;
+    Ref<View> above = window->TopView();
+    while (above && above.Get() != this && !above->Destroyed()) {
+        above->Purge();
+        above = window->TopView();
+    }
+    OnCloseButton();
 }
 
 // The hub

@@ -459,6 +459,17 @@ TEST_F(LoginTest, AbandonedOptionsClose) {
         stage->Run(20s);
         EXPECT_EQ(stage->Shows("Options"), !usesSwitch);
     }
+    // A second stray touch has opened something above them.
+    AddStudents([&] { SetScanning("Ann", ScanType::SingleSwitch); });
+    stage->Run(70s);
+    window->QueueCommand(Window::Command::UserManagement());
+    stage->Run(1s);
+    stage->Click("Settings");
+    stage->Run(4min);
+    EXPECT_TRUE(stage->Shows("Cancel")) << "somebody reads";
+    stage->Run(2min);
+    EXPECT_FALSE(stage->Shows("Options") || stage->Shows("Cancel"));
+    EXPECT_TRUE(stage->Shows("Log in"));
 }
 
 /// What opens the teacher's lock.
