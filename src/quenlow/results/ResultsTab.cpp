@@ -145,20 +145,17 @@ void ResultsTab::DeleteSelected() {
     std::vector<Ref<ScrollListItem>> rows{row};
     if (const Ref<ScrollListTreeItem> group = row.As<ScrollListTreeItem>(); group && !SelectedResults())
         rows = _list->DescendantsOf(*group);
+    // However many stay, the teacher hears of it once.
+    const auto isTold = std::make_shared<bool>(false);
     for (const Ref<ScrollListItem>& each : rows)
         if (const Ref<Results> results = each->Info().As<Results>())
-            _source->Delete(*results, [waiting = Weak<ResultsTab>(this), results](bool isGone) {
+            _source->Delete(*results, [waiting = Weak<ResultsTab>(this), results, isTold](bool isGone) {
                 const Ref<ResultsTab> tab = waiting.Live();
                 if (tab && isGone)
                     tab->Remove(*results);
-                else if (tab)
-                    tab->TellThatSomeStay();
+                else if (tab && !std::exchange(*isTold, true))
+                    Make<MessageBox>(*tab->Window(), Texts::DeleteResults(), Texts::ConnectionFailed());
             });
-}
-
-void ResultsTab::TellThatSomeStay() {
-    if (!_failure.Live())
-        _failure = Make<MessageBox>(*Window(), Texts::DeleteResults(), Texts::ConnectionFailed());
 }
 
 void ResultsTab::Remove(const Results& results) {

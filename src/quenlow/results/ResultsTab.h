@@ -61,15 +61,12 @@ private:
     void DeleteSelected();
     /// Takes a run out of the list that is gone where it came from.
     void Remove(const Results& results);
-    /// Once, however many runs are still there.
-    void TellThatSomeStay();
 
     Ref<ResultsSource> _source;
     std::vector<Ref<Results>> _results;
     Ref<ScrollList> _list;
     Ref<Button> _delete, _deleteAll, _ok;
     CommandInfo _deleteConfirmed = CommandInfo::Create();
-    Weak<ModalDialog> _failure;
 };
 
 }

@@ -319,7 +319,7 @@ TEST_F(HubResultsTest, WhatTheHubKeepsStaysInTheList) {
     EXPECT_EQ(hub.Value("select count(*) from results"), "3");
     hub.Recover();
     remove(0, "Delete All");
-    EXPECT_TRUE(RunWithNetwork(stage, [&] { return Rows() == "No Results"; }));
+    ASSERT_TRUE(RunWithNetwork(stage, [&] { return Rows() == "No Results"; }));
     EXPECT_EQ(Usable(), "OK");
 }
 
