@@ -33,13 +33,13 @@ TEST_F(ClassroomTest, WhoSkipsAndLogsInIsLeftAlone) {
     for (int request = 2; request < requests; ++request) {
         SCOPED_TRACE(request);
         hub.ForgetRequests();
-        bool isSkipped = false;
+        int sentAtSkip = 0;
         Tablet::SwitchOffWhen = [&] {
-            if (!isSkipped && hub.RequestCount() >= request) {
-                isSkipped = true;
+            if (sentAtSkip == 0 && hub.RequestCount() >= request) {
                 tablet.stage.Device().now += 11s;
                 tablet.stage.Frame(2);
                 tablet.stage.Click("Skip");
+                sentAtSkip = hub.RequestCount();
                 tablet.stage.RunUntil([&] { return !tablet.stage.Shows("Quenlow Hub"); });
                 tablet.window->OnLogin(tablet.Student("Ann"));
             }
@@ -47,10 +47,10 @@ TEST_F(ClassroomTest, WhoSkipsAndLogsInIsLeftAlone) {
         };
         tablet.LogIn(Teacher, Password);
         tablet.Wait(100);
-        ASSERT_TRUE(isSkipped);
+        ASSERT_GT(sentAtSkip, 0);
         ASSERT_TRUE(tablet.window->User());
         EXPECT_EQ(tablet.window->User()->ToString(), "Ann");
-        EXPECT_LE(hub.RequestCount(), request + 2);
+        EXPECT_LE(hub.RequestCount(), sentAtSkip + 3) << "what was underway may end";
     }
 }
 
