@@ -122,14 +122,17 @@ void HubConnect::SetMessage(TextResource& message) {
 }
 
 void HubConnect::Finish() {
-    // What is skipped ends with the request that is underway, and touches nobody who logs in now.
-    if (_run)
-        _run->SetLost();
     if (const Ref<Quenlow::Window> window = Window(); window && !Destroyed() && _finished) {
         StudentSync::FindHomeStudent(*window);
         window->QueueCommand(_finished);
     }
     Close();
+}
+
+void HubConnect::Purge() {
+    if (_run)
+        _run->SetLost();
+    ModalDialog::Purge();
 }
 
 void HubConnect::Start() {

@@ -22,6 +22,8 @@ public:
     /// Closes the dialog and goes on with the program.
     void Finish();
     bool HandleCommand(const CommandInfo& info) override;
+    /// The exchange ends with the request that is underway, and touches nobody who logs in now.
+    void Purge() override;
 
 private:
     /// What there is to do. A retry does all of it again.

@@ -33,7 +33,7 @@ bool LoginSwitches::HandleKeyDown(KeyDownEvent& key) {
     const Ref<Window> window = _window.Lock();
     const Ref<ScanManager> scanning = window->ScanManager();
     const Ref<EventManager> events = window->EventManager();
-    _lastTouch.reset();
+    _touch.reset();
     if (scanning->ScanType() != ScanType::Disabled || key.IsRepeat() || !key.Text().isEmpty())
         return false;
     for (const QString& name : window->UserManager()->SwitchUsers()) {
@@ -65,18 +65,14 @@ bool LoginSwitches::HandleCommand(const CommandInfo& info) {
 }
 
 void LoginSwitches::PeriodicAction() {
-    const TimeSpan now = Window::Now();
     if (Engine::Scene::Current()->Input().PointerWentDown())
-        _lastTouch = now;
-    const Ref<NativeControl> touched = _lastTouch ? NativeControl::FocusControl() : nullptr;
+        _touch.emplace();
+    const Ref<NativeControl> touched = _touch ? NativeControl::FocusControl() : nullptr;
     if (!touched || touched->Owner() != _dialog.Live())
         return;
     if (!touched.As<TextBox>())
         return touched->RemoveFocus();
-    if (now - *_lastTouch <= Abandoned)
-        return;
-    _lastTouch = now;
-    if (!_window.Lock()->UserManager()->SwitchUsers().isEmpty())
+    if (_touch->IsDue(*_window.Lock(), Abandoned))
         touched->RemoveFocus();
 }
 

@@ -5,6 +5,7 @@
 #include "host/ICommandHandler.h"
 #include "host/IKeyDownHandler.h"
 #include "host/IPeriodical.h"
+#include "users/Abandonment.h"
 
 #include <optional>
 
@@ -36,8 +37,8 @@ private:
     Weak<Window> _window;
     /// How often scanning has moved on since something was chosen.
     int _steps = 0;
-    /// When the screen was last touched; nothing once a key was pressed.
-    std::optional<TimeSpan> _lastTouch;
+    /// Since the screen was last touched; nothing once a key was pressed.
+    std::optional<Abandonment> _touch;
 };
 
 }

@@ -52,7 +52,6 @@ void OptionsDialog::Init(Quenlow::Window& window) {
     AddRules(client.Y + Margin + GroupHeight + 30);
     _ok = Make<GelButton>(*this, GelColor::Green, ButtonStyle::Jellybean, Texts::Ok());
     _ok->Place(client.Right() - 50 - _ok->Width(), client.Bottom() - 20 - _ok->Height(), ButtonZ);
-    _lastUsed = Window::Now();
     ListStudents();
 }
 
@@ -210,7 +209,7 @@ void OptionsDialog::DeleteStudent() {
 
 void OptionsDialog::OnActivate() {
     ModalDialog::OnActivate();
-    _lastUsed = Window::Now();
+    _abandonment.NoteUse();
     ListStudents();
 }
 
@@ -259,29 +258,26 @@ void OptionsDialog::RemovePassword() {
     OnCloseButton();
 }
 
-bool OptionsDialog::IsTypingPassword() const {
-    return _password && _password->Text() != Window()->SystemPreferences()->TeacherPassword();
-}
-
 void OptionsDialog::OnFrame() {
     ModalDialog::OnFrame();
     const Ref<Quenlow::Window> window = Window();
     if (!window)
         return;
-    const Point pointer = std::exchange(_lastPointer, window->MousePosition());
-    if (pointer != _lastPointer || (IsActive() && IsTypingPassword()))
-        _lastUsed = Window::Now();
-    if (Window::Now() - _lastUsed <= (IsActive() ? Abandoned : AbandonedBelow))
-        return;
-    _lastUsed = Window::Now();
-    // Who works with a switch couldn't leave it.
-    if (window->UserManager()->SwitchUsers().isEmpty())
-        return;
+    if (const Point pointer = std::exchange(_lastPointer, window->MousePosition()); pointer != _lastPointer)
+        _abandonment.NoteUse();
+    if (_abandonment.IsDue(*window, IsActive() ? Abandoned : AbandonedBelow))
+        CloseAbandoned();
+}
+
+void OptionsDialog::CloseAbandoned() {
+    const Ref<Quenlow::Window> window = Window();
     Ref<View> above = window->TopView();
     while (above && above.Get() != this && !above->Destroyed()) {
         above->Purge();
         above = window->TopView();
     }
+    if (_password)
+        _password->SetText(window->SystemPreferences()->TeacherPassword());
     OnCloseButton();
 }
 
@@ -322,7 +318,7 @@ void OptionsDialog::OnNewModal(ModalDialog& opened) {
 
 bool OptionsDialog::HandleCommand(const CommandInfo& info) {
     const Ref<Quenlow::Window> window = Window();
-    _lastUsed = Window::Now();
+    _abandonment.NoteUse();
     const auto isFrom = [&info](const Ref<Button>& button) { return button && info == button->Command(); };
     if (info == _students->SelectionCommand())
         OnStudentChosen();

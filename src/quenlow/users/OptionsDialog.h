@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/ModalDialog.h"
+#include "users/Abandonment.h"
 
 namespace Quenlow {
 
@@ -43,7 +44,8 @@ private:
     void UpdateRules();
     void UpdateUsage();
     void RemovePassword();
-    bool IsTypingPassword() const;
+    /// Closes the dialog with all that was opened from it. What is half typed is forgotten.
+    void CloseAbandoned();
 
     bool HandleHubCommand(const CommandInfo& info);
     void LeaveHub();
@@ -64,8 +66,8 @@ private:
     Ref<Button> _hub;
     const CommandInfo _hubLoggedIn = CommandInfo::Create(), _hubLogoutConfirmed = CommandInfo::Create();
 
-    /// When somebody was last seen at work, and where the pointer was then.
-    TimeSpan _lastUsed{};
+    Abandonment _abandonment;
+    /// Moves while somebody is there.
     Point _lastPointer;
 };
 

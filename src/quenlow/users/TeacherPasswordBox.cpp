@@ -65,7 +65,6 @@ void TeacherPasswordBox::Init(Quenlow::Window& window, const CommandInfo& confir
     }
     if (const QString account = window.SystemPreferences()->Hub_Username(); !account.isEmpty())
         AddAccount(account);
-    _lastTyped = Window::Now();
     // The teacher types with the same keys that a student's switch sends.
     _scanType = window.ScanManager()->ScanType();
     window.ScanManager()->SetScanType(ScanType::Disabled);
@@ -73,11 +72,7 @@ void TeacherPasswordBox::Init(Quenlow::Window& window, const CommandInfo& confir
 
 void TeacherPasswordBox::OnFrame() {
     InputBox::OnFrame();
-    if (Window::Now() - _lastTyped <= Abandoned)
-        return;
-    _lastTyped = Window::Now();
-    // Who works with a switch couldn't leave it.
-    if (const Ref<Quenlow::Window> window = Window(); window && !window->UserManager()->SwitchUsers().isEmpty())
+    if (const Ref<Quenlow::Window> window = Window(); window && _abandonment.IsDue(*window, Abandoned))
         Close();
 }
 
@@ -95,7 +90,7 @@ void TeacherPasswordBox::AddAccount(const QString& username) {
 
 bool TeacherPasswordBox::VerifyInput(const QString& input, Ref<TextResource>& message) {
     message = TextResource::Empty();
-    _lastTyped = Window::Now();
+    _abandonment.NoteUse();
     return !input.isEmpty();
 }
 

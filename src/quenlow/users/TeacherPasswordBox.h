@@ -3,6 +3,7 @@
 #include "controls/IInputBoxHandler.h"
 #include "controls/InputBox.h"
 #include "host/ScanType.h"
+#include "users/Abandonment.h"
 
 namespace Quenlow {
 
@@ -31,7 +32,7 @@ private:
     QStringList _passwords;
     /// What the student uses, while the box is open.
     ScanType _scanType = ScanType::Disabled;
-    TimeSpan _lastTyped{};
+    Abandonment _abandonment;
 };
 
 }

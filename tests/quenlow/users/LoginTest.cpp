@@ -464,12 +464,16 @@ TEST_F(LoginTest, AbandonedOptionsClose) {
     stage->Run(70s);
     window->QueueCommand(Window::Command::UserManagement());
     stage->Run(1s);
+    for (const Ref<NativeSprite>& part : window->TopView()->GetSprites())
+        if (const Ref<TextBox> password = part.As<TextBox>())
+            password->SetText("se");
     stage->Click("Settings");
     stage->Run(4min);
     EXPECT_TRUE(stage->Shows("Cancel")) << "somebody reads";
     stage->Run(2min);
     EXPECT_FALSE(stage->Shows("Options") || stage->Shows("Cancel"));
     EXPECT_TRUE(stage->Shows("Log in"));
+    EXPECT_EQ(window->SystemPreferences()->TeacherPassword(), "") << "a half typed password would lock the teacher out";
 }
 
 /// What opens the teacher's lock.
