@@ -22,15 +22,15 @@ void OptionsTab::Init(Kopari::KopWindow& window, Quenlow::TabControl& tabs) {
     _prefs = LuActivity::Preferences(window);
     const Ref<Kopari::KopPreferences>& suite = window.Settings();
     if (!suite->HasOneActivity) {
-        _enable = Make<CheckBox>(*this, KopEnglish::Settings::EnableLumbrey());
-        _enable->SetPreference(*suite->Enabled("Lumbrey"));
-        _enable->SetRolloverHelp(KopEnglish::HelpText::EnableLumbrey());
-        PlaceNext(*_enable);
+        const Ref<CheckBox> enable = Make<CheckBox>(*this, KopEnglish::Settings::EnableLumbrey());
+        enable->SetPreference(*suite->Enabled("Lumbrey"));
+        enable->SetRolloverHelp(KopEnglish::HelpText::EnableLumbrey());
+        PlaceNext(*enable);
     }
-    _simpleMode = Make<CheckBox>(*this, Words::SimpleMode());
-    _simpleMode->SetPreference(*_prefs->SimpleMode());
-    _simpleMode->SetRolloverHelp(Words::HelpText::SimpleMode());
-    PlaceNext(*_simpleMode);
+    const Ref<CheckBox> simpleMode = Make<CheckBox>(*this, Words::SimpleMode());
+    simpleMode->SetPreference(*_prefs->SimpleMode());
+    simpleMode->SetRolloverHelp(Words::HelpText::SimpleMode());
+    PlaceNext(*simpleMode);
 
     Texts containers;
     for (const Container& container : Container::Containers())
@@ -70,13 +70,9 @@ bool OptionsTab::HandleCommand(const CommandInfo& command) {
 }
 
 bool OptionsTab::OnOk() {
-    if (_enable)
-        _enable->PreferenceUpdate();
-    _simpleMode->PreferenceUpdate();
     _prefs->SetMatchContainer(int(_matchContainer->LongValue()));
     _prefs->SetVendingActivity(int(_vendingActivity->LongValue()));
-    _prefs->Save();
-    return true;
+    return TabView::OnOk();
 }
 
 }

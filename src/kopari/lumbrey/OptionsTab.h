@@ -6,7 +6,6 @@
 #include "suite/KopWindow.h"
 
 namespace Quenlow {
-class CheckBox;
 class Text;
 }
 
@@ -35,9 +34,6 @@ private:
     /// Where the next part goes.
     double _y = 18;
     Quenlow::Ref<LuPreferences> _prefs;
-    /// Null when there is no other activity.
-    Quenlow::Ref<Quenlow::CheckBox> _enable;
-    Quenlow::Ref<Quenlow::CheckBox> _simpleMode;
     Quenlow::Ref<OptionDropList> _matchContainer, _vendingActivity;
     Quenlow::Ref<Quenlow::Text> _activityHelp;
 };

@@ -90,7 +90,7 @@ bool KopOptions::OnOk() {
     bool isNumber = false;
     if (const int problems = _quizProblems->SelectionText().toInt(&isNumber); isNumber)
         _settings->StoredQuizProblems()->SetValue(problems);
-    _currency->PreferenceUpdate();
+    TabView::OnOk();
 
     const Kopari::Currency currency = _settings->Currency();
     bool tooFewCoins = false, anyEnabled = _activities.empty();
@@ -112,7 +112,6 @@ bool KopOptions::OnOk() {
     }
     if (tooFewCoins)
         Warn(Words::AtLeast3CoinsDisable());
-    _settings->Save(true);
     return true;
 }
 

@@ -15,27 +15,23 @@ using Texts = English::Settings;
 
 void OptionsTab::Init(Kopari::KopPreferences& suite, TzPreferences& options, Quenlow::TabControl& tabs) {
     TabView::Init(tabs);
-    _options = &options;
     if (!suite.HasOneActivity) {
-        _enable = Make<CheckBox>(*this, Texts::EnableTezzaro());
-        _enable->SetPreference(*suite.Enabled("Tezzaro"));
-        _enable->SetRolloverHelp(Kopari::KopEnglish::HelpText::EnableTezzaro());
-        PlaceNext(*_enable);
+        const Ref<CheckBox> enable = Make<CheckBox>(*this, Texts::EnableTezzaro());
+        enable->SetPreference(*suite.Enabled("Tezzaro"));
+        enable->SetRolloverHelp(Kopari::KopEnglish::HelpText::EnableTezzaro());
+        PlaceNext(*enable);
     }
-    _keypad =
-        AddGroup(Texts::Keypad(), Texts::ReverseOrder(), English::HelpText::ReverseOrder(), *options.ReverseKeypad());
-    _changeBack = AddGroup(Texts::ChangeBack(), Texts::CalculateOwnChange(), English::HelpText::CalculateOwnChange(),
-                           *options.CalcOwnChangeBack());
+    AddGroup(Texts::Keypad(), Texts::ReverseOrder(), English::HelpText::ReverseOrder(), *options.ReverseKeypad());
+    AddGroup(Texts::ChangeBack(), Texts::CalculateOwnChange(), English::HelpText::CalculateOwnChange(),
+             *options.CalcOwnChangeBack());
 }
 
-Ref<GroupBox> OptionsTab::AddGroup(const Words& title, const Words& caption, const Words& help,
-                                   BoolPreference& setting) {
+void OptionsTab::AddGroup(const Words& title, const Words& caption, const Words& help, BoolPreference& setting) {
     const Ref<GroupBox> group = Make<GroupBox>(*this, title, 375, 0);
     const Ref<CheckBox> box = group->AddCheckBox(caption);
     box->SetPreference(setting);
     box->SetRolloverHelp(help);
     PlaceNext(*group);
-    return group;
 }
 
 void OptionsTab::PlaceNext(NativeSprite& part) {
@@ -47,15 +43,6 @@ void OptionsTab::PlaceNext(NativeSprite& part) {
 int OptionsTab::PositionInList(const TextResource* item, const std::vector<Words>& list) {
     const auto found = std::ranges::find(list, item, &Words::Get);
     return found == list.end() ? -1 : int(found - list.begin());
-}
-
-bool OptionsTab::OnOk() {
-    if (_enable)
-        _enable->PreferenceUpdate();
-    _keypad->PreferenceUpdate();
-    _changeBack->PreferenceUpdate();
-    _options->Save();
-    return true;
 }
 
 }

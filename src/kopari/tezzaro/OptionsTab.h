@@ -16,25 +16,18 @@ class OptionsTab : public Quenlow::TabView {
 public:
     void Init(Kopari::KopPreferences& suite, TzPreferences& options, Quenlow::TabControl& tabs);
 
-    bool OnOk() override;
-
     using Words = Ref<Quenlow::TextResource>;
     /// Where the very same text stands in a list; -1 when it isn't there.
     static int PositionInList(const Quenlow::TextResource* item, const std::vector<Words>& list);
 
 private:
-    /// A titled box with one line to tick. `OnOk` has to store what was chosen in it.
-    Ref<Quenlow::GroupBox> AddGroup(const Words& title, const Words& caption, const Words& help,
-                                    Quenlow::BoolPreference& setting);
+    /// A titled box with one line to tick.
+    void AddGroup(const Words& title, const Words& caption, const Words& help, Quenlow::BoolPreference& setting);
     /// Puts a part of the page below the last one.
     void PlaceNext(Quenlow::NativeSprite& part);
 
     /// Where the next part goes.
     double _y = 18;
-    Ref<TzPreferences> _options;
-    /// Null when there is no other activity.
-    Ref<Quenlow::CheckBox> _enable;
-    Ref<Quenlow::GroupBox> _keypad, _changeBack;
 };
 
 }

@@ -27,11 +27,11 @@ void OptionsTab::Init(Kopari::KopPreferences& suite, VlPreferences& options, Que
     const double line = DefaultFont()->Height();
     double y = Top;
     if (!suite.HasOneActivity) {
-        _enable = Make<CheckBox>(*this, Words::EnableVelloro());
-        _enable->SetPreference(*suite.Enabled("Velloro"));
-        _enable->SetRolloverHelp(Kopari::KopEnglish::HelpText::EnableVelloro());
-        _enable->Place(Left, Top);
-        y += _enable->Height() + line;
+        const Ref<CheckBox> enable = Make<CheckBox>(*this, Words::EnableVelloro());
+        enable->SetPreference(*suite.Enabled("Velloro"));
+        enable->SetRolloverHelp(Kopari::KopEnglish::HelpText::EnableVelloro());
+        enable->Place(Left, Top);
+        y += enable->Height() + line;
     }
     AddShopMode(y);
     AddQuizMode(y + _shopMode->Height() + line);
@@ -54,14 +54,14 @@ void OptionsTab::AddShopMode(double y) {
 }
 
 void OptionsTab::AddQuizMode(double y) {
-    _quizMode = Make<GroupBox>(*this, Words::QuizMode(), GroupWidth, 0);
-    const Ref<CheckBox> exact = _quizMode->AddCheckBox(Words::ExactAmount());
+    const Ref<GroupBox> quizMode = Make<GroupBox>(*this, Words::QuizMode(), GroupWidth, 0);
+    const Ref<CheckBox> exact = quizMode->AddCheckBox(Words::ExactAmount());
     exact->SetPreference(*_options->QuizExactAmount());
     exact->SetRolloverHelp(Help::ExactAmount());
-    const Ref<CheckBox> small = _quizMode->AddCheckBox(Words::TwentyOrLess());
+    const Ref<CheckBox> small = quizMode->AddCheckBox(Words::TwentyOrLess());
     small->SetPreference(*_options->Quiz20OrLess());
     small->SetRolloverHelp(Help::Quiz20OrLess());
-    _quizMode->Place(Left, y);
+    quizMode->Place(Left, y);
 }
 
 void OptionsTab::AddStores(double y) {
@@ -90,13 +90,8 @@ bool OptionsTab::OnOk() {
                     CommandInfo(), MessageBox::Wording::OkCancel);
         return false;
     }
-    if (_enable)
-        _enable->PreferenceUpdate();
-    _shopMode->PreferenceUpdate();
-    _quizMode->PreferenceUpdate();
     _options->SetOpenStores(stores);
-    _options->Save();
-    return true;
+    return TabView::OnOk();
 }
 
 }

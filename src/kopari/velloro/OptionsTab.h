@@ -26,9 +26,7 @@ private:
     Shops ChosenStores() const;
 
     Ref<VlPreferences> _options;
-    /// Null when there is no other activity.
-    Ref<Quenlow::CheckBox> _enable;
-    Ref<Quenlow::GroupBox> _shopMode, _quizMode;
+    Ref<Quenlow::GroupBox> _shopMode;
     std::map<Shop, Ref<Quenlow::CheckBox>> _stores;
 };
 

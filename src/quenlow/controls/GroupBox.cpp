@@ -96,13 +96,19 @@ void GroupBox::SetActive(bool active) {
 }
 
 bool GroupBox::PreferenceChanged() const {
-    const std::vector<Ref<DialogItem>> items = Children();
-    return std::ranges::any_of(items, [](const Ref<DialogItem>& item) { return item->PreferenceChanged(); });
+    return std::ranges::any_of(ChildElements(), [](const Ref<NativeElement>& child) {
+        const Ref<DialogItem> item = child.As<DialogItem>();
+        const Ref<GroupBox> group = child.As<GroupBox>();
+        return (item && item->PreferenceChanged()) || (group && group->PreferenceChanged());
+    });
 }
 
-void GroupBox::PreferenceUpdate() {
-    for (const Ref<DialogItem>& item : Children())
-        item->PreferenceUpdate();
+void GroupBox::StoreSettings(const NativeElement& parent) {
+    for (const Ref<NativeElement>& child : parent.ChildElements())
+        if (const Ref<DialogItem> item = child.As<DialogItem>())
+            item->PreferenceUpdate();
+        else if (child.As<GroupBox>())
+            StoreSettings(*child);
 }
 
 void GroupBox::OnBoundsChanged() {

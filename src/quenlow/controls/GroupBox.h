@@ -49,7 +49,9 @@ public:
     /// Whether something was chosen that isn't stored yet.
     bool PreferenceChanged() const;
     /// Stores what was chosen in each item's setting.
-    void PreferenceUpdate();
+    void PreferenceUpdate() { StoreSettings(*this); }
+    /// The same for all that lies in an element, groups within groups included.
+    static void StoreSettings(const NativeElement& parent);
 
     void OnBoundsChanged() override;
 

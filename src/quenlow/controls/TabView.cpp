@@ -1,5 +1,6 @@
 #include "controls/TabView.h"
 
+#include "controls/GroupBox.h"
 #include "controls/TabControl.h"
 #include "framework/LookAndFeel.h"
 
@@ -10,6 +11,11 @@ void TabView::Init(Quenlow::TabControl& tabs) {
     _tabs = &tabs;
     SetDefaultFont(tabs.Font());
     SetBackColor(LookAndFeel::Colors::Background());
+}
+
+bool TabView::OnOk() {
+    GroupBox::StoreSettings(*this);
+    return true;
 }
 
 }

@@ -16,8 +16,9 @@ public:
     /// The user has turned to this page, or away from it.
     virtual void OnSelected() {}
     virtual void OnUnselected() {}
-    /// The dialog is about to close with OK: takes over what was set here, or refuses.
-    virtual bool OnOk() = 0;
+    /// The dialog is about to close with OK: each control that shows a setting stores what was chosen. Overrides may
+    /// refuse first.
+    virtual bool OnOk();
 
 private:
     Weak<Quenlow::TabControl> _tabs;

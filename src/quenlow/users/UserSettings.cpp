@@ -68,9 +68,7 @@ void UserSettings::Save() {
         window->SavePreferences();
         return Close();
     }
-    // Pages that were asked before the one that refused may have saved theirs.
     settings->Restore(before);
-    settings->Save(true);
 }
 
 bool UserSettings::HandleCommand(const CommandInfo& info) {

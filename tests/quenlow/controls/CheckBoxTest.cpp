@@ -136,6 +136,16 @@ TEST_F(CheckBoxTest, SettingsAreStoredWhenTheDialogAsks) {
     EXPECT_EQ(length->Value(), 6);
 }
 
+TEST_F(CheckBoxTest, AGroupStoresWhatLiesInTheGroupsWithinIt) {
+    const Ref<BoolPreference> pennies = Make<BoolPreference>(Settings(), "Pennies", false);
+    const Ref<CheckBox> box = Make<GroupBox>(*group, Words("Coppers"), 200.0, 0.0)->AddCheckBox(Words("Pennies"));
+    box->SetPreference(*pennies);
+    box->SetSelected(true);
+    EXPECT_TRUE(group->PreferenceChanged());
+    group->PreferenceUpdate();
+    EXPECT_TRUE(pennies->Value());
+}
+
 TEST_F(CheckBoxTest, SwitchesReachABoxThatIsTickedButNotTheRadioButtonThatIsOn) {
     const Ref<CheckBox> box = group->AddCheckBox(Words("Pennies"));
     const Ref<RadioButton> on = group->AddRadioButton(Words("One")), off = group->AddRadioButton(Words("Three"));

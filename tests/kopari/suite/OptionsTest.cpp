@@ -1,0 +1,56 @@
+#include "suite/ActivityTest.h"
+#include "suite/Screens.h"
+#include "users/HubSync.h"
+#include "users/SystemPreferences.h"
+#include "users/UserSettings.h"
+
+namespace Kopari {
+
+namespace {
+
+/// Counts how often a student's settings go to the hub.
+class CountingHub : public HubSync {
+public:
+    void Init() {}
+    void UploadSettings(Preferences&, bool, bool) override { ++uploads; }
+    void UploadSettings(SystemPreferences&) override {}
+    Engine::Routine EnterStudent(Ref<UserIcon>) override { return Nothing(); }
+    int uploads = 0;
+
+private:
+    static Engine::Routine Nothing() { co_return; }
+};
+
+class OptionsTest : public ActivityTest {
+public:
+    KopWindow::Activities Activities() const override { return AllActivities(); }
+    void Tap(std::initializer_list<const char*> names) {
+        for (const char* name : names) {
+            stage->Click(name);
+            stage->Run(600ms);
+        }
+    }
+};
+
+}
+
+TEST_F(OptionsTest, SettingsAreSentOnceAndOnlyWhenEveryPageAgrees) {
+    LogInAsAnn();
+    const Ref<CountingHub> hub = Make<CountingHub>();
+    HubSync::SetCurrent(hub);
+    window->SystemPreferences()->SetHub_Id("1");
+    window->SystemPreferences()->Hub_LoginUsername()->SetValue("smith");
+    Make<UserSettings>(*window);
+    stage->Run(1s);
+    Tap({"TZ", "Reverse order", "VL", "$20 or less", "LU", "Only show primary sides of coins", "OK"});
+    EXPECT_EQ(hub->uploads, 1);
+
+    Make<UserSettings>(*window);
+    stage->Run(1s);
+    Tap({"TZ", "Reverse order", "Program Settings", "$20", "$10", "$5", "$1 bill", "quarter", "dime", "nickel", "OK"});
+    EXPECT_TRUE(stage->Shows("Program will not function without at least 3 currency enabled!"));
+    EXPECT_EQ(hub->uploads, 1);
+    HubSync::SetCurrent(nullptr);
+}
+
+}
