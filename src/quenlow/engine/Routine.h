@@ -123,3 +123,10 @@ private:
 };
 
 }
+
+/// What a routine is given by reference may be gone when it goes on; so may a lambda, or the object of a method.
+template <class... Parameters>
+struct std::coroutine_traits<Quenlow::Engine::Routine, Parameters...> {
+    static_assert((!std::is_reference_v<Parameters> && ...), "a routine takes everything by value");
+    using promise_type = Quenlow::Engine::Routine::promise_type;
+};

@@ -10,7 +10,8 @@ public:
     void Init() {}
     void UploadSettings(Preferences&, bool, bool) override {}
     void UploadSettings(SystemPreferences&) override {}
-    Engine::Routine EnterStudent(Ref<UserIcon>) override { co_return; }
+    Engine::Routine EnterStudent(Ref<UserIcon>) override { return Nothing(); }
+    static Engine::Routine Nothing() { co_return; }
 };
 
 }
