@@ -1,7 +1,7 @@
 #include "lumbrey/AboutDialog.h"
 
-#include "framework/RectUtils.h"
 #include "framework/Text.h"
+#include "geometry/RectUtils.h"
 #include "lumbrey/LuCoin.h"
 #include "lumbrey/LuResources.h"
 #include "suite/KopWindow.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/Sprite.h"
-#include "host/Animation.h"
 #include "lumbrey/LuResources.h"
+#include "motion/Animation.h"
 
 namespace Lumbrey {
 

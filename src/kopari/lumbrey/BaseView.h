@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/ButtonColors.h"
-#include "framework/Colors.h"
+#include "geometry/ButtonColors.h"
+#include "geometry/Colors.h"
 #include "host/ICommandHandler.h"
 #include "host/ScanManager.h"
 #include "lumbrey/LuPreferences.h"

@@ -2,11 +2,11 @@
 
 #include "framework/PlacementUtils.h"
 #include "framework/Text.h"
-#include "host/DragManager.h"
 #include "lumbrey/CoinJourney.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/Sort.h"
 #include "lumbrey/StaticSound.h"
+#include "motion/DragManager.h"
 #include "resources/Sound.h"
 
 namespace Lumbrey {

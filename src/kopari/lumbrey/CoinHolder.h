@@ -1,8 +1,8 @@
 #pragma once
 
 #include "host/ICommandHandler.h"
-#include "host/IDropTarget.h"
 #include "lumbrey/LuCoin.h"
+#include "motion/IDropTarget.h"
 
 namespace Quenlow {
 class Sound;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/Event.h"
-#include "host/MoveTo.h"
 #include "lumbrey/LuCoin.h"
+#include "motion/MoveTo.h"
 
 namespace Lumbrey {
 

@@ -1,8 +1,8 @@
 #include "lumbrey/CoinPlacement.h"
 
 #include "core/Random.h"
-#include "framework/RectUtils.h"
-#include "host/Error.h"
+#include "files/Error.h"
+#include "geometry/RectUtils.h"
 
 #include <algorithm>
 #include <map>

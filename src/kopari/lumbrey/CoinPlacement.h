@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/Rect.h"
+#include "geometry/Rect.h"
 
 #include <vector>
 

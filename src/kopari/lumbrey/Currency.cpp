@@ -1,8 +1,8 @@
 #include "lumbrey/Currency.h"
 
 #include "core/Random.h"
-#include "framework/Colors.h"
 #include "framework/View.h"
+#include "geometry/Colors.h"
 #include "resources/Sound.h"
 
 #include <iostream>

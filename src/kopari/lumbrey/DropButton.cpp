@@ -1,11 +1,11 @@
 #include "lumbrey/DropButton.h"
 
-#include "framework/RectUtils.h"
-#include "host/DragManager.h"
+#include "geometry/RectUtils.h"
 #include "lumbrey/CoinJourney.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/Match.h"
 #include "lumbrey/StaticSound.h"
+#include "motion/DragManager.h"
 #include "suite/KopResources.h"
 #include "suite/SpokenAmount.h"
 

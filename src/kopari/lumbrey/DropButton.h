@@ -1,6 +1,6 @@
 #pragma once
 
-#include "host/IDropTarget.h"
+#include "motion/IDropTarget.h"
 #include "suite/KopButton.h"
 
 namespace Lumbrey {

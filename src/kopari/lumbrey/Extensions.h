@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Ref.h"
-#include "framework/Rect.h"
+#include "geometry/Rect.h"
 
 #include <QString>
 

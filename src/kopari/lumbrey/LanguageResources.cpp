@@ -1,6 +1,6 @@
 #include "lumbrey/LanguageResources.h"
 
-#include "host/XmlDocument.h"
+#include "files/XmlDocument.h"
 #include "lumbrey/Extensions.h"
 #include "resources/SystemLanguage.h"
 

@@ -1,7 +1,7 @@
 #include "lumbrey/LuActivity.h"
 
 #include "controls/TabControl.h"
-#include "host/Error.h"
+#include "files/Error.h"
 #include "lumbrey/AboutDialog.h"
 #include "lumbrey/Blank.h"
 #include "lumbrey/Intro.h"

@@ -1,13 +1,13 @@
 #include "lumbrey/Match.h"
 
-#include "framework/RectUtils.h"
-#include "host/DragManager.h"
+#include "geometry/RectUtils.h"
 #include "host/ScanGroup.h"
 #include "lumbrey/Container.h"
 #include "lumbrey/DropButton.h"
 #include "lumbrey/LuCoin.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/ProblemGenerator.h"
+#include "motion/DragManager.h"
 
 #include <numeric>
 #include <set>

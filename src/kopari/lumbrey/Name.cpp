@@ -1,6 +1,6 @@
 #include "lumbrey/Name.h"
 
-#include "framework/RectUtils.h"
+#include "geometry/RectUtils.h"
 #include "host/ScanGroup.h"
 #include "lumbrey/Arrow.h"
 #include "lumbrey/LuCoin.h"

@@ -1,8 +1,8 @@
 #include "lumbrey/NextButton.h"
 
-#include "framework/Colors.h"
-#include "framework/RectUtils.h"
 #include "framework/View.h"
+#include "geometry/Colors.h"
+#include "geometry/RectUtils.h"
 #include "host/ScanGroup.h"
 #include "suite/KopButton.h"
 

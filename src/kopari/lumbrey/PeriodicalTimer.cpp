@@ -1,5 +1,6 @@
 #include "lumbrey/PeriodicalTimer.h"
 
+#include "engine/Scene.h"
 #include "framework/View.h"
 #include "host/EventManager.h"
 #include "host/Window.h"
@@ -18,7 +19,7 @@ void PeriodicalTimer::Init(View& owner, TimeSpan period) {
 }
 
 void PeriodicalTimer::Start() {
-    _last = Window::Now();
+    _last = Engine::Scene::Time();
     _running = true;
 }
 
@@ -40,9 +41,9 @@ void PeriodicalTimer::Dispose() {
 
 void PeriodicalTimer::PeriodicAction() {
     const Ref<View> owner = _owner.Live();
-    if (!owner || !_running || Window::Now() - _last < _period)
+    if (!owner || !_running || Engine::Scene::Time() - _last < _period)
         return;
-    _last = Window::Now();
+    _last = Engine::Scene::Time();
     owner->QueueCommand(_timerCommand);
 }
 

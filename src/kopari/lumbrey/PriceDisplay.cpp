@@ -1,9 +1,9 @@
 #include "lumbrey/PriceDisplay.h"
 
-#include "framework/Colors.h"
-#include "framework/RectUtils.h"
 #include "framework/Text.h"
 #include "framework/View.h"
+#include "geometry/Colors.h"
+#include "geometry/RectUtils.h"
 #include "lumbrey/LuCoinSet.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/StaticSound.h"

@@ -1,7 +1,7 @@
 #include "lumbrey/ResourceManager.h"
 
-#include "host/Error.h"
-#include "host/XmlUtils.h"
+#include "files/Error.h"
+#include "files/XmlUtils.h"
 #include "lumbrey/Extensions.h"
 #include "resources/XmlResource.h"
 

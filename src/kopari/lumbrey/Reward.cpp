@@ -2,10 +2,10 @@
 
 #include "core/Random.h"
 #include "framework/Text.h"
-#include "host/Animation.h"
-#include "host/MoveTo.h"
 #include "lumbrey/LuCoin.h"
 #include "lumbrey/LuResources.h"
+#include "motion/Animation.h"
+#include "motion/MoveTo.h"
 #include "resources/Sound.h"
 #include "suite/KopResources.h"
 

@@ -1,13 +1,13 @@
 #include "lumbrey/Sort.h"
 
-#include "framework/RectUtils.h"
 #include "framework/Text.h"
-#include "host/DragManager.h"
+#include "geometry/RectUtils.h"
 #include "host/ScanGroup.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/PeriodicalTimer.h"
 #include "lumbrey/ProblemGenerator.h"
 #include "lumbrey/StaticSound.h"
+#include "motion/DragManager.h"
 #include "suite/KopButton.h"
 
 namespace Lumbrey {

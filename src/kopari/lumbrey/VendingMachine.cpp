@@ -1,14 +1,14 @@
 #include "lumbrey/VendingMachine.h"
 
 #include "framework/PlacementUtils.h"
-#include "host/DragManager.h"
-#include "host/MoveHandler.h"
 #include "lumbrey/CoinJourney.h"
 #include "lumbrey/Extensions.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/PriceDisplay.h"
 #include "lumbrey/StaticSound.h"
 #include "lumbrey/VendingView.h"
+#include "motion/DragManager.h"
+#include "motion/MoveHandler.h"
 #include "resources/Sound.h"
 
 namespace Lumbrey {

@@ -1,13 +1,13 @@
 #include "lumbrey/VendingView.h"
 
-#include "framework/RectUtils.h"
-#include "host/DragManager.h"
-#include "host/MoveHandler.h"
+#include "geometry/RectUtils.h"
 #include "host/ScanGroup.h"
 #include "lumbrey/LuActivity.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/NextButton.h"
 #include "lumbrey/VendingMachine.h"
+#include "motion/DragManager.h"
+#include "motion/MoveHandler.h"
 #include "suite/KopButton.h"
 #include "suite/KopProgress.h"
 

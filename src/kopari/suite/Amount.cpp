@@ -1,7 +1,7 @@
 #include "suite/Amount.h"
 
 #include "framework/View.h"
-#include "host/MoveTo.h"
+#include "motion/MoveTo.h"
 #include "resources/TextResource.h"
 #include "suite/KopResources.h"
 

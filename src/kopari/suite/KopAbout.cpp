@@ -3,9 +3,9 @@
 #include "controls/Button.h"
 #include "framework/Text.h"
 #include "host/KeyEvent.h"
-#include "host/MoveTo.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
+#include "motion/MoveTo.h"
 #include "resources/Sound.h"
 #include "suite/KopResources.h"
 

@@ -1,8 +1,8 @@
 #include "suite/KopProgress.h"
 
-#include "framework/Colors.h"
 #include "framework/Sprite.h"
 #include "framework/View.h"
+#include "geometry/Colors.h"
 #include "host/Window.h"
 #include "suite/KopPreferences.h"
 #include "suite/KopResources.h"

@@ -1,9 +1,9 @@
 #include "suite/KopSpeechBalloon.h"
 
 #include "controls/Caption.h"
+#include "engine/Scene.h"
 #include "framework/View.h"
-#include "host/Animation.h"
-#include "host/Window.h"
+#include "motion/Animation.h"
 #include "resources/Sound.h"
 #include "suite/KopResources.h"
 
@@ -31,7 +31,7 @@ void KopSpeechBalloon::Init(View& view, const QString& words, Sound* sound, cons
     SetOpacity(0);
     SetIgnoreMouse(true);
     if (sound && !sound->IsSoundTypeEnabled())
-        _minWait = Quenlow::Window::Now() + std::min(sound->TotalDuration(), LongestRead);
+        _minWait = Quenlow::Engine::Scene::Time() + std::min(sound->TotalDuration(), LongestRead);
     Place((view.Width() - Width()) / 2, view.Height() - Height() - AboveBottom, TopMost);
     _sound = sound;
     Fade(1, FadeDuration)->Completed.Add(this, [this] {
@@ -42,7 +42,7 @@ void KopSpeechBalloon::Init(View& view, const QString& words, Sound* sound, cons
 }
 
 bool KopSpeechBalloon::IsSpeaking() const {
-    return Quenlow::Window::Now() < _minWait || _sound->IsPlayingAny();
+    return Quenlow::Engine::Scene::Time() < _minWait || _sound->IsPlayingAny();
 }
 
 void KopSpeechBalloon::OnFrame() {

@@ -1,8 +1,8 @@
 #include "suite/KopView.h"
 
 #include "controls/MessageBox.h"
-#include "host/Animation.h"
 #include "host/Window.h"
+#include "motion/Animation.h"
 #include "resources/Sound.h"
 #include "suite/Amount.h"
 #include "suite/KopSpeechBalloon.h"

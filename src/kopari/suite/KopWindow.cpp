@@ -1,8 +1,8 @@
 #include "suite/KopWindow.h"
 
 #include "controls/TabControl.h"
+#include "files/Error.h"
 #include "framework/LookAndFeel.h"
-#include "host/Error.h"
 #include "host/EventManager.h"
 #include "host/KeyEvent.h"
 #include "host/ScanGroup.h"

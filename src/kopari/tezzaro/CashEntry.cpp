@@ -1,8 +1,8 @@
 #include "tezzaro/CashEntry.h"
 
 #include "framework/Sprite.h"
-#include "host/Animation.h"
 #include "host/ScanGroup.h"
+#include "motion/Animation.h"
 #include "suite/KopButton.h"
 #include "tezzaro/MoneyInfo.h"
 #include "tezzaro/TzResources.h"

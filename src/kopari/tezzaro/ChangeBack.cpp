@@ -2,8 +2,8 @@
 
 #include "controls/Button.h"
 #include "framework/Sprite.h"
-#include "host/Animation.h"
-#include "host/MoveTo.h"
+#include "motion/Animation.h"
+#include "motion/MoveTo.h"
 #include "resources/Sound.h"
 #include "suite/MoneyPile.h"
 #include "tezzaro/MoneyInfo.h"

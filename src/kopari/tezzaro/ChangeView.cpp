@@ -2,9 +2,9 @@
 
 #include "controls/Button.h"
 #include "framework/Sprite.h"
-#include "host/MoveTo.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
+#include "motion/MoveTo.h"
 #include "resources/Embedded.h"
 #include "suite/KopButton.h"
 #include "suite/SpokenAmount.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/Point.h"
+#include "geometry/Point.h"
 #include "suite/Currency.h"
 #include "suite/MoneyResource.h"
 

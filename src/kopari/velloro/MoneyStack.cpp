@@ -2,7 +2,7 @@
 
 #include "framework/Sprite.h"
 #include "framework/View.h"
-#include "host/MoveTo.h"
+#include "motion/MoveTo.h"
 #include "suite/KopResources.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "velloro/TillScreen.h"
 
 #include "framework/Sprite.h"
-#include "host/MoveTo.h"
 #include "host/ScanGroup.h"
+#include "motion/MoveTo.h"
 #include "resources/Embedded.h"
 #include "suite/Amount.h"
 #include "suite/KopButton.h"

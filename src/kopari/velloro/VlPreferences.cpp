@@ -1,6 +1,6 @@
 #include "velloro/VlPreferences.h"
 
-#include "host/Error.h"
+#include "files/Error.h"
 
 namespace Velloro {
 

@@ -7,11 +7,11 @@
 #include "avatars/AvatarPreference.h"
 #include "avatars/AvatarPreferences.h"
 #include "controls/Caption.h"
+#include "files/XmlUtils.h"
 #include "framework/FontDef.h"
 #include "framework/View.h"
-#include "host/Animation.h"
 #include "host/Window.h"
-#include "host/XmlUtils.h"
+#include "motion/Animation.h"
 #include "resources/FontResource.h"
 #include "users/UserIcon.h"
 

@@ -3,7 +3,7 @@
 #include "avatars/Avatar.h"
 #include "framework/Text.h"
 #include "framework/View.h"
-#include "host/Animation.h"
+#include "motion/Animation.h"
 
 #include <cmath>
 

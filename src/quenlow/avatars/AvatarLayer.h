@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/Point.h"
+#include "geometry/Point.h"
 #include "resources/SpriteResource.h"
 #include "resources/Table.h"
 

@@ -1,6 +1,6 @@
 #include "avatars/AvatarLipSync.h"
 
-#include "host/Error.h"
+#include "files/Error.h"
 #include "resources/ResourceFile.h"
 #include "resources/Sound.h"
 #include "resources/SoundResource.h"

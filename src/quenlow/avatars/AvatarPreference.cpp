@@ -3,9 +3,9 @@
 #include "avatars/Avatar.h"
 #include "avatars/AvatarPreferences.h"
 #include "core/Random.h"
+#include "files/Error.h"
 #include "framework/View.h"
-#include "host/Animation.h"
-#include "host/Error.h"
+#include "motion/Animation.h"
 
 namespace Quenlow {
 

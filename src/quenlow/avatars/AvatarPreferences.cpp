@@ -1,9 +1,9 @@
 #include "avatars/AvatarPreferences.h"
 
 #include "avatars/AvatarColors.h"
-#include "framework/Colors.h"
+#include "files/XmlUtils.h"
+#include "geometry/Colors.h"
 #include "host/Window.h"
-#include "host/XmlUtils.h"
 #include "hub/HubRecords.h"
 #include "users/HubSync.h"
 #include "users/SystemPreferences.h"

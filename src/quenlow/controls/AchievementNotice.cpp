@@ -3,8 +3,8 @@
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"
-#include "host/FloatUp.h"
 #include "host/Window.h"
+#include "motion/FloatUp.h"
 #include "users/Achievement.h"
 
 namespace Quenlow {

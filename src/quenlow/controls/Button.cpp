@@ -2,12 +2,12 @@
 
 #include "engine/Image.h"
 #include "engine/Texture.h"
+#include "files/Error.h"
 #include "framework/Canvas.h"
 #include "framework/IconCell.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Text.h"
 #include "framework/View.h"
-#include "host/Error.h"
 #include "host/KeyEvent.h"
 #include "host/ScanGroup.h"
 #include "host/ScanManager.h"

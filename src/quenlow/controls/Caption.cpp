@@ -4,13 +4,6 @@
 
 namespace Quenlow {
 
-ButtonColors ButtonColors::Shades(Quenlow::Color color) {
-    const auto shade = [color](double part) {
-        return Color(int(color.R * part), int(color.G * part), int(color.B * part));
-    };
-    return {shade(0.95), shade(0.75), color, Color::AccentColor(color)};
-}
-
 void Caption::Init(TextResource* text, FontDef* font, Quenlow::Color color, CaptionShadow shadow) {
     if (!text || !font)
         throw std::invalid_argument("Caption: text and font are required");

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/TimeSpan.h"
-#include "framework/ButtonColors.h"
-#include "framework/Colors.h"
 #include "framework/FontDef.h"
-#include "framework/Rect.h"
+#include "geometry/ButtonColors.h"
+#include "geometry/Colors.h"
+#include "geometry/Rect.h"
 #include "resources/TextResource.h"
 
 #include <optional>

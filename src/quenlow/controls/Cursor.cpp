@@ -1,6 +1,6 @@
 #include "controls/Cursor.h"
 
-#include "host/Window.h"
+#include "engine/Scene.h"
 
 namespace Quenlow {
 
@@ -17,7 +17,7 @@ void Cursor::SetActive(bool active) {
 void Cursor::Show(bool shown) {
     _shown = shown;
     SetVisible(shown);
-    _blink = Window::Now() + BlinkTime;
+    _blink = Engine::Scene::Time() + BlinkTime;
 }
 
 void Cursor::ResetBlink() {
@@ -26,7 +26,7 @@ void Cursor::ResetBlink() {
 
 void Cursor::OnFrame() {
     NativeSprite::OnFrame();
-    if (_active && Window::Now() > _blink)
+    if (_active && Engine::Scene::Time() > _blink)
         Show(!_shown);
 }
 

@@ -2,7 +2,7 @@
 
 #include "controls/IDialogItemOwner.h"
 #include "controls/NativeControl.h"
-#include "framework/Padding.h"
+#include "geometry/Padding.h"
 #include "host/IScannable.h"
 
 namespace Quenlow {

@@ -3,7 +3,7 @@
 #include "controls/DropListItem.h"
 #include "controls/NativeControl.h"
 #include "controls/SideCaption.h"
-#include "framework/Padding.h"
+#include "geometry/Padding.h"
 #include "host/IScannable.h"
 
 #include <vector>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Ref.h"
-#include "framework/Color.h"
+#include "geometry/Color.h"
 
 #include <QString>
 

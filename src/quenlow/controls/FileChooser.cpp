@@ -1,8 +1,8 @@
 #include "controls/FileChooser.h"
 
 #include "engine/FileDialog.h"
-#include "host/Error.h"
-#include "host/FilePath.h"
+#include "files/Error.h"
+#include "files/FilePath.h"
 #include "host/Window.h"
 
 namespace Quenlow {

@@ -4,9 +4,9 @@
 #include "controls/RadioButton.h"
 #include "controls/ToggleGroup.h"
 #include "framework/FontDef.h"
-#include "framework/RectUtils.h"
 #include "framework/Text.h"
 #include "framework/View.h"
+#include "geometry/RectUtils.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "controls/IDialogItemOwner.h"
 #include "framework/CanvasSprite.h"
-#include "framework/Padding.h"
+#include "geometry/Padding.h"
 
 namespace Quenlow {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/Color.h"
+#include "geometry/Color.h"
 
 namespace Quenlow {
 

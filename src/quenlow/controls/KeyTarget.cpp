@@ -1,6 +1,6 @@
 #include "controls/KeyTarget.h"
 
-#include "framework/Colors.h"
+#include "geometry/Colors.h"
 #include "host/IScannable.h"
 #include "host/KeyEvent.h"
 

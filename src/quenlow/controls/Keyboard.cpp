@@ -4,9 +4,9 @@
 #include "controls/KeyboardKey.h"
 #include "controls/TextBox.h"
 #include "framework/Sprite.h"
-#include "host/Animation.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
+#include "motion/Animation.h"
 #include "resources/FontResource.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "controls/TextBoxType.h"
-#include "framework/Color.h"
-#include "framework/Rect.h"
+#include "geometry/Color.h"
+#include "geometry/Rect.h"
 
 #include <QStringList>
 

@@ -2,10 +2,10 @@
 
 #include "controls/Button.h"
 #include "framework/LookAndFeel.h"
-#include "framework/RectUtils.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"
 #include "framework/View.h"
+#include "geometry/RectUtils.h"
 #include "host/EventManager.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"

@@ -2,10 +2,10 @@
 
 #include "controls/KeyNavigation.h"
 #include "engine/Scene.h"
-#include "framework/Colors.h"
 #include "framework/FontDef.h"
 #include "framework/Sprite.h"
 #include "framework/View.h"
+#include "geometry/Colors.h"
 #include "host/KeyEvent.h"
 #include "host/Window.h"
 #include "resources/Embedded.h"

@@ -1,7 +1,7 @@
 #include "controls/Popup.h"
 
+#include "files/Error.h"
 #include "framework/NativeSprite.h"
-#include "host/Error.h"
 #include "host/Window.h"
 #include "resources/DialogResource.h"
 #include "resources/Embedded.h"

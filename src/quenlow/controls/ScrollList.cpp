@@ -3,9 +3,9 @@
 #include "controls/Button.h"
 #include "controls/ScrollBoxContent.h"
 #include "controls/ScrollListTreeItem.h"
+#include "files/Error.h"
 #include "framework/FontDef.h"
 #include "framework/View.h"
-#include "host/Error.h"
 #include "host/KeyEvent.h"
 #include "resources/Embedded.h"
 

@@ -2,13 +2,13 @@
 
 #include "controls/ScrollList.h"
 #include "controls/ScrollListTreeItem.h"
+#include "engine/Scene.h"
 #include "framework/FontDef.h"
 #include "framework/LookAndFeel.h"
-#include "framework/RectUtils.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"
 #include "framework/View.h"
-#include "host/Window.h"
+#include "geometry/RectUtils.h"
 #include "resources/FontResource.h"
 #include "resources/TextResource.h"
 
@@ -191,7 +191,7 @@ void ScrollListItem::SetForeground(std::optional<Quenlow::Color> color) {
 
 void ScrollListItem::OnMouseDown(Point mouse, int clicks) {
     _mouseDownPos = mouse;
-    _mouseDownTime = Window::Now();
+    _mouseDownTime = Engine::Scene::Time();
     NativeSprite::OnMouseDown(mouse, clicks);
 }
 
@@ -200,7 +200,8 @@ void ScrollListItem::OnMouseUp(Point mouse) {
     NativeSprite::OnMouseUp(mouse);
     const std::optional<TimeSpan> pressed = std::exchange(_mouseDownTime, {});
     const Point way = mouse - _mouseDownPos;
-    if (!pressed || Window::Now() - *pressed >= ClickTime || std::abs(way.X) >= ClickWay || std::abs(way.Y) >= ClickWay)
+    if (!pressed || Engine::Scene::Time() - *pressed >= ClickTime || std::abs(way.X) >= ClickWay ||
+        std::abs(way.Y) >= ClickWay)
         return;
     if (const Ref<ScrollList> list = List())
         list->OnClickItem(*this);

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "framework/Colors.h"
 #include "framework/NativeSprite.h"
-#include "framework/Padding.h"
+#include "geometry/Colors.h"
+#include "geometry/Padding.h"
 
 namespace Quenlow {
 

@@ -1,8 +1,8 @@
 #include "controls/SideCaption.h"
 
 #include "controls/NativeControl.h"
-#include "framework/RectUtils.h"
 #include "framework/Text.h"
+#include "geometry/RectUtils.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
 #include "controls/Slider.h"
 
 #include "controls/GroupBox.h"
-#include "framework/RectUtils.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"
 #include "framework/View.h"
+#include "geometry/RectUtils.h"
 #include "host/KeyEvent.h"
 #include "resources/Embedded.h"
 

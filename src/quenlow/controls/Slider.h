@@ -2,7 +2,7 @@
 
 #include "controls/NativeControl.h"
 #include "controls/SideCaption.h"
-#include "framework/Colors.h"
+#include "geometry/Colors.h"
 
 namespace Quenlow {
 

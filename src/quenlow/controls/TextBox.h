@@ -3,7 +3,7 @@
 #include "controls/NativeControl.h"
 #include "controls/SideCaption.h"
 #include "controls/TextBoxType.h"
-#include "framework/Padding.h"
+#include "geometry/Padding.h"
 #include "host/ICommandHandler.h"
 #include "host/IScannable.h"
 #include "host/KeyInfo.h"

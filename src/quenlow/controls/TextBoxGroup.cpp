@@ -1,7 +1,7 @@
 #include "controls/TextBoxGroup.h"
 
 #include "controls/TextBox.h"
-#include "framework/NumberUtils.h"
+#include "geometry/NumberUtils.h"
 
 #include <algorithm>
 

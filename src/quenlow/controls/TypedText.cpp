@@ -2,9 +2,9 @@
 
 #include "controls/Cursor.h"
 #include "controls/NativeControl.h"
-#include "framework/Colors.h"
 #include "framework/FontDef.h"
 #include "framework/Text.h"
+#include "geometry/Colors.h"
 #include "resources/TextResource.h"
 
 #include <algorithm>

@@ -40,6 +40,25 @@ Ref<Scene> Scene::Current() {
     return CurrentScene().Lock();
 }
 
+TimeSpan Scene::Time() {
+    const Ref<Scene> scene = Current();
+    return scene ? scene->Now() : TimeSpan();
+}
+
+Ref<RunningRoutine> Scene::Run(Routine routine) {
+    const Ref<Scene> scene = Current();
+    return scene ? scene->Routines().Start(std::move(routine)) : nullptr;
+}
+
+std::shared_ptr<void>& Scene::StateSlot(std::type_index type) {
+    // Without a scene, as in small tests, everybody still has a place.
+    static StateSlots withoutScene;
+    const Ref<Scene> scene = Current();
+    if (scene && !withoutScene.empty())
+        std::exchange(withoutScene, {});
+    return (scene ? scene->_state : withoutScene)[type];
+}
+
 void Scene::MakeCurrent() {
     CurrentScene() = this;
 }
@@ -161,6 +180,8 @@ void Scene::Close() {
     _routines = {};
     RemoveDestroyed();
     _root->End();
+    // What ends here may still ask for what it shared with others.
+    std::exchange(_state, {});
 }
 
 QImage Scene::Grab() {

@@ -8,6 +8,10 @@
 #include <QImage>
 #include <QPainter>
 
+#include <map>
+#include <memory>
+#include <typeindex>
+
 namespace Quenlow::Engine {
 
 /// The tree of everything visible and the frames that move it. The logical height is fixed and fits the screen; the
@@ -19,6 +23,20 @@ public:
     /// The scene of the program that is running now.
     static Ref<Scene> Current();
     void MakeCurrent();
+    /// Its clock.
+    static TimeSpan Time();
+    /// Starts a procedure that goes on over many of its frames.
+    static Ref<RunningRoutine> Run(Routine routine);
+
+    /// What a class keeps for the whole program, such as the control that has the focus: one `T` that is made when it
+    /// is first asked for and ends with the scene.
+    template <class T>
+    static T& State() {
+        std::shared_ptr<void>& slot = StateSlot(typeid(T));
+        if (!slot)
+            slot = std::make_shared<T>();
+        return *static_cast<T*>(slot.get());
+    }
 
     /// The node above all others; it fills the canvas.
     Node& Root() { return *_root; }
@@ -65,12 +83,16 @@ public:
 
 private:
     friend class Node;
+    using StateSlots = std::map<std::type_index, std::shared_ptr<void>>;
+
+    static std::shared_ptr<void>& StateSlot(std::type_index type);
 
     void PaintNode(const Node& node, const QTransform& toDevice, double alpha, QPainter& painter, bool& again) const;
     static Node* Hit(Node& node, QPointF at);
     void ForEachActive(const char* what, size_t count, void (NodeHandler::*call)());
     void RemoveDestroyed();
 
+    StateSlots _state;
     Ref<Platform> _platform;
     Ref<Node> _root;
     /// All nodes that were ever made and still exist, in the order in which they were made.

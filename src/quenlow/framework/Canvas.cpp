@@ -2,10 +2,10 @@
 
 #include "engine/Image.h"
 #include "engine/Scene.h"
-#include "framework/Colors.h"
-#include "framework/NumberUtils.h"
 #include "framework/Sprite.h"
-#include "framework/SvgPath.h"
+#include "geometry/Colors.h"
+#include "geometry/NumberUtils.h"
+#include "geometry/SvgPath.h"
 #include "resources/SpriteResource.h"
 
 #include <algorithm>

@@ -2,8 +2,8 @@
 
 #include "engine/Graphic.h"
 #include "engine/Texture.h"
-#include "framework/Color.h"
-#include "framework/Rect.h"
+#include "geometry/Color.h"
+#include "geometry/Rect.h"
 
 #include <vector>
 

@@ -1,10 +1,10 @@
 #include "framework/CanvasSprite.h"
 
 #include "framework/FontDef.h"
-#include "framework/RectUtils.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"
 #include "framework/View.h"
+#include "geometry/RectUtils.h"
 #include "resources/SpriteResource.h"
 #include "resources/TextResource.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/Canvas.h"
-#include "framework/Colors.h"
 #include "framework/NativeSprite.h"
+#include "geometry/Colors.h"
 
 namespace Quenlow {
 

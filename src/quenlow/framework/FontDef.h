@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/Ref.h"
-#include "framework/Size.h"
-#include "framework/TextJustify.h"
+#include "geometry/Size.h"
+#include "geometry/TextJustify.h"
 
 #include <QString>
 

@@ -2,8 +2,8 @@
 
 #include "framework/Cell.h"
 #include "framework/NativeElement.h"
-#include "framework/Padding.h"
-#include "framework/TextJustify.h"
+#include "geometry/Padding.h"
+#include "geometry/TextJustify.h"
 
 namespace Quenlow {
 

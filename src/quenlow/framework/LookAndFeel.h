@@ -1,8 +1,8 @@
 #pragma once
 
-#include "framework/ButtonColors.h"
-#include "framework/Colors.h"
 #include "framework/FontDef.h"
+#include "geometry/ButtonColors.h"
+#include "geometry/Colors.h"
 
 #include <optional>
 

@@ -3,10 +3,10 @@
 #include "engine/Image.h"
 #include "engine/Scene.h"
 #include "framework/LookAndFeel.h"
-#include "framework/RectUtils.h"
 #include "framework/View.h"
-#include "host/Animation.h"
+#include "geometry/RectUtils.h"
 #include "host/Window.h"
+#include "motion/Animation.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,10 +3,10 @@
 #include "core/Event.h"
 #include "core/TimeSpan.h"
 #include "engine/Graphic.h"
-#include "framework/BoundsJustify.h"
-#include "framework/Color.h"
 #include "framework/NativeObject.h"
-#include "framework/Rect.h"
+#include "geometry/BoundsJustify.h"
+#include "geometry/Color.h"
+#include "geometry/Rect.h"
 
 #include <optional>
 #include <vector>

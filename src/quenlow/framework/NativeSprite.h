@@ -2,7 +2,7 @@
 
 #include "framework/NativeElement.h"
 #include "host/CommandInfo.h"
-#include "host/MoveAcceleration.h"
+#include "motion/MoveAcceleration.h"
 
 namespace Quenlow {
 

@@ -1,8 +1,8 @@
 #include "framework/NativeText.h"
 
+#include "files/Error.h"
 #include "framework/FontDef.h"
 #include "framework/LookAndFeel.h"
-#include "host/Error.h"
 #include "resources/FontResource.h"
 
 namespace Quenlow {

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/TextGraphic.h"
-#include "framework/Color.h"
 #include "framework/NativeObject.h"
-#include "framework/Padding.h"
-#include "framework/Point.h"
-#include "framework/Size.h"
-#include "framework/TextJustify.h"
+#include "geometry/Color.h"
+#include "geometry/Padding.h"
+#include "geometry/Point.h"
+#include "geometry/Size.h"
+#include "geometry/TextJustify.h"
 
 namespace Quenlow {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/NativeSprite.h"
-#include "framework/RectUtils.h"
+#include "geometry/RectUtils.h"
 
 namespace Quenlow {
 

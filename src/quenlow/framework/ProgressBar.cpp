@@ -1,8 +1,8 @@
 #include "framework/ProgressBar.h"
 
 #include "framework/LookAndFeel.h"
-#include "framework/NumberUtils.h"
 #include "framework/Text.h"
+#include "geometry/NumberUtils.h"
 #include "resources/TextResource.h"
 
 namespace Quenlow {

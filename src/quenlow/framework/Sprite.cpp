@@ -1,8 +1,8 @@
 #include "framework/Sprite.h"
 
 #include "engine/Image.h"
+#include "engine/Scene.h"
 #include "framework/View.h"
-#include "host/Window.h"
 #include "resources/HighlightResource.h"
 #include "resources/SpriteResource.h"
 
@@ -14,7 +14,7 @@ namespace Quenlow {
 
 void Sprite::Init(View& view, Engine::Graphic& graphic) {
     NativeSprite::Init(view, graphic);
-    _frameEnd = Window::Now() + OneFrameTime;
+    _frameEnd = Engine::Scene::Time() + OneFrameTime;
     FrameEnd = Frames() - 1;
 }
 
@@ -88,7 +88,7 @@ void Sprite::SetFrame(int frame) {
 void Sprite::OnFrame() {
     if (Pause)
         return;
-    if (const TimeSpan now = Window::Now(); _frameInc != 0 && now >= _frameEnd) {
+    if (const TimeSpan now = Engine::Scene::Time(); _frameInc != 0 && now >= _frameEnd) {
         SetFrame(_frame + _frameInc);
         // A sprite that fell behind goes on from here instead of catching up.
         const TimeSpan duration = OneFrameTime * (_frameDelay + 1);

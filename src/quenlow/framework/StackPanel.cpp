@@ -1,8 +1,8 @@
 #include "framework/StackPanel.h"
 
-#include "framework/Colors.h"
 #include "framework/Sprite.h"
 #include "framework/View.h"
+#include "geometry/Colors.h"
 #include "resources/Embedded.h"
 
 #include <algorithm>

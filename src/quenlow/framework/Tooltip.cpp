@@ -1,12 +1,12 @@
 #include "framework/Tooltip.h"
 
 #include "framework/LookAndFeel.h"
-#include "framework/RectUtils.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"
 #include "framework/View.h"
-#include "host/Animation.h"
+#include "geometry/RectUtils.h"
 #include "host/Window.h"
+#include "motion/Animation.h"
 #include "resources/Embedded.h"
 
 #include <algorithm>

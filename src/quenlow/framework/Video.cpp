@@ -2,11 +2,11 @@
 
 #include "engine/Image.h"
 #include "engine/VideoPlayer.h"
-#include "framework/Colors.h"
+#include "files/Error.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"
 #include "framework/View.h"
-#include "host/Error.h"
+#include "geometry/Colors.h"
 #include "host/ScanManager.h"
 #include "host/Window.h"
 #include "resources/TextResource.h"

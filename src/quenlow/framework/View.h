@@ -2,7 +2,7 @@
 
 #include "framework/IViewContainer.h"
 #include "framework/NativeElement.h"
-#include "framework/SwipeDirection.h"
+#include "geometry/SwipeDirection.h"
 #include "host/ICloseListener.h"
 #include "host/IPeriodical.h"
 

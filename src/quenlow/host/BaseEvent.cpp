@@ -1,15 +1,15 @@
 #include "host/BaseEvent.h"
 
-#include "host/Window.h"
+#include "engine/Scene.h"
 
 namespace Quenlow {
 
 void BaseEvent::Init() {
-    _when = Window::Now();
+    _when = Engine::Scene::Time();
 }
 
 bool BaseEvent::IsReadyToHandle() const {
-    return _delay == TimeSpan::zero() || Window::Now() - _when >= _delay;
+    return _delay == TimeSpan::zero() || Engine::Scene::Time() - _when >= _delay;
 }
 
 }

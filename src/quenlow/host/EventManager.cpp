@@ -10,15 +10,15 @@
 #include "host/IEventHandler.h"
 #include "host/IKeyUpHandler.h"
 #include "host/ILanguageHandler.h"
-#include "host/IMoveHandler.h"
 #include "host/IPeriodical.h"
 #include "host/ISoundHandler.h"
 #include "host/KeyEvent.h"
 #include "host/LanguageEvent.h"
-#include "host/MoveEvent.h"
 #include "host/ScanManager.h"
 #include "host/SoundEvent.h"
 #include "host/Window.h"
+#include "motion/IMoveHandler.h"
+#include "motion/MoveEvent.h"
 #include "users/Preferences.h"
 
 #include <algorithm>

@@ -1,11 +1,10 @@
 #include "host/KeyInfo.h"
 
 #include "engine/Scene.h"
-#include "host/Error.h"
+#include "files/Error.h"
+#include "files/XmlUtils.h"
 #include "host/EventManager.h"
 #include "host/KeyEvent.h"
-#include "host/Window.h"
-#include "host/XmlUtils.h"
 
 #include <QTextBoundaryFinder>
 
@@ -179,8 +178,8 @@ const std::array<KeyInfo, 10>& KeyInfo::NumPad() {
 
 void KeyInfo::CheckForKeyEvents(EventManager& events) {
     const Engine::Input& input = Engine::Scene::Current()->Input();
-    const TimeSpan now = Window::Now();
-    auto& repeatAt = Window::State<HeldKeys>().repeatAt;
+    const TimeSpan now = Engine::Scene::Time();
+    auto& repeatAt = Engine::Scene::State<HeldKeys>().repeatAt;
 
     if (input.AnyKeyWentDown()) {
         for (const int code : EventKeys()) {

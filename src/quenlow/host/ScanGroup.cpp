@@ -1,9 +1,9 @@
 #include "host/ScanGroup.h"
 
-#include "framework/Colors.h"
+#include "files/Error.h"
 #include "framework/Sprite.h"
 #include "framework/View.h"
-#include "host/Error.h"
+#include "geometry/Colors.h"
 #include "host/Window.h"
 #include "resources/Embedded.h"
 #include "resources/HighlightResource.h"

@@ -5,9 +5,9 @@
 #include "engine/Image.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
+#include "files/Error.h"
 #include "framework/LookAndFeel.h"
 #include "framework/View.h"
-#include "host/Error.h"
 #include "host/EventManager.h"
 #include "host/ITalking.h"
 #include "host/KeyInfo.h"
@@ -196,8 +196,6 @@ void Window::OnDestroyed() {
         return;
     DequeueMainThread();
     RecordUsage(UsageEvent::Quit);
-    // What ends here may still ask for what it shared with others.
-    std::exchange(_state, {});
     _destroyed = true;
     Engine::Log::SetHook(nullptr);
 }

@@ -3,11 +3,12 @@
 #include "core/TimeSpan.h"
 #include "engine/Node.h"
 #include "engine/Routine.h"
-#include "framework/Color.h"
+#include "engine/Scene.h"
 #include "framework/IViewContainer.h"
-#include "framework/Point.h"
-#include "framework/Rect.h"
-#include "framework/TextJustify.h"
+#include "geometry/Color.h"
+#include "geometry/Point.h"
+#include "geometry/Rect.h"
+#include "geometry/TextJustify.h"
 #include "host/Dialogs.h"
 #include "host/ICloseListener.h"
 #include "host/ICommandHandler.h"
@@ -263,10 +264,7 @@ public:
     /// is first asked for and ends with the window.
     template <class T>
     static T& State() {
-        std::shared_ptr<void>& slot = StateSlot(typeid(T));
-        if (!slot)
-            slot = std::make_shared<T>();
-        return *static_cast<T*>(slot.get());
+        return Engine::Scene::State<T>();
     }
 
     // --- The engine ---
@@ -289,10 +287,7 @@ protected:
     virtual void OnMouseMove(Point mouse);
 
 private:
-    using StateSlots = std::map<std::type_index, std::shared_ptr<void>>;
     struct PointerTarget;
-
-    static std::shared_ptr<void>& StateSlot(std::type_index type);
 
     void StartManagers();
     bool IsUpdateCheckDue() const;
@@ -337,7 +332,6 @@ private:
     Ref<Quenlow::SystemPreferences> _systemPreferences;
     Ref<Sound> _clickSound;
     Quenlow::Dialogs _dialogs;
-    StateSlots _state;
 
     /// From back to front once they are sorted.
     std::vector<Ref<View>> _views;

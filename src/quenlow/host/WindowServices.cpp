@@ -71,8 +71,7 @@ double SpacingOf(const Engine::TextMeasure& measure) {
 }
 
 TimeSpan Window::Now() {
-    const Ref<Engine::Scene> scene = Engine::Scene::Current();
-    return scene ? scene->Now() : TimeSpan();
+    return Engine::Scene::Time();
 }
 
 TimeSpan Window::FrameDelta() {
@@ -85,20 +84,10 @@ QString Window::ProgramVersion() {
     return scene ? scene->Device().Version() : QString();
 }
 
-std::shared_ptr<void>& Window::StateSlot(std::type_index type) {
-    // Without a window, as in small tests, everybody still has a place.
-    static StateSlots withoutWindow;
-    const Ref<Window> window = MainWindow();
-    if (window && !withoutWindow.empty())
-        std::exchange(withoutWindow, {});
-    return (window ? window->_state : withoutWindow)[type];
-}
-
 // --- Work that goes on over many frames ---
 
 Ref<Engine::RunningRoutine> Window::RunRoutine(Engine::Routine routine) {
-    const Ref<Engine::Scene> scene = Engine::Scene::Current();
-    return scene ? scene->Routines().Start(std::move(routine)) : nullptr;
+    return Engine::Scene::Run(std::move(routine));
 }
 
 void Window::StopRoutine(Engine::RunningRoutine* running) {

@@ -1,7 +1,7 @@
 #include "hub/Aurora.h"
 
-#include "host/Error.h"
-#include "host/Window.h"
+#include "engine/Scene.h"
+#include "files/Error.h"
 #include "hub/HubScript.h"
 #include "hub/HubUtils.h"
 
@@ -91,7 +91,7 @@ AuroraRequest AuroraRequest::WithInsert(const QString& database, const QString& 
 }
 
 Ref<Engine::RunningRoutine> Aurora::Query(AuroraRequest request, QueryResult result) {
-    return Window::RunRoutine(QueryEnumerator(std::move(request), std::move(result)));
+    return Engine::Scene::Run(QueryEnumerator(std::move(request), std::move(result)));
 }
 
 Engine::Routine Aurora::QueryEnumerator(AuroraRequest request, QueryResult result) {

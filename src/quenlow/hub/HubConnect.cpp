@@ -2,9 +2,9 @@
 
 #include "controls/GelButton.h"
 #include "engine/Scene.h"
+#include "files/Error.h"
 #include "framework/PlacementUtils.h"
 #include "framework/Text.h"
-#include "host/Error.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
 #include "hub/Hub.h"

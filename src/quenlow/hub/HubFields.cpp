@@ -1,6 +1,6 @@
 #include "hub/HubFields.h"
 
-#include "framework/NumberUtils.h"
+#include "geometry/NumberUtils.h"
 #include "hub/HubUtils.h"
 
 #include <QJsonDocument>

@@ -1,7 +1,7 @@
 #include "hub/HubRecords.h"
 
-#include "host/Error.h"
-#include "host/Window.h"
+#include "engine/Scene.h"
+#include "files/Error.h"
 #include "hub/HubRequest.h"
 #include "hub/HubUtils.h"
 
@@ -29,7 +29,7 @@ Engine::Routine SaveCloudEnabled(HubSoftwarePreferences row, Aurora::QueryResult
     row.date = HubUtils::Never();
     const QStringList columns{"student_id", "software_id", "cloud_enabled", "date"};
     const AuroraRequest insert = HubRows::Insert(row, columns);
-    const Ref<Engine::RunningRoutine> writing = Window::RunRoutine(
+    const Ref<Engine::RunningRoutine> writing = Engine::Scene::Run(
         found.Found() ? row.UpdateCloudEnabled(queryResult) : Aurora::QueryEnumerator(insert, queryResult));
     co_await Engine::Finish(writing);
 }

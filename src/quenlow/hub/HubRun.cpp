@@ -1,6 +1,6 @@
 #include "hub/HubRun.h"
 
-#include "host/Error.h"
+#include "files/Error.h"
 
 namespace Quenlow {
 

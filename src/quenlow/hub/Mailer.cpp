@@ -1,7 +1,7 @@
 #include "hub/Mailer.h"
 
 #include "engine/Scene.h"
-#include "host/Error.h"
+#include "files/Error.h"
 #include "host/Window.h"
 #include "hub/HubScript.h"
 #include "users/Deployment.h"

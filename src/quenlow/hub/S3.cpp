@@ -1,7 +1,7 @@
 #include "hub/S3.h"
 
-#include "host/Error.h"
-#include "host/Window.h"
+#include "engine/Scene.h"
+#include "files/Error.h"
 #include "hub/HubScript.h"
 
 #include <QFile>
@@ -37,7 +37,7 @@ struct MetadataRequests {
 };
 
 Engine::Routine AskInTurn() {
-    std::deque<MetadataRequests::Waiting>& queue = Window::State<MetadataRequests>().queue;
+    std::deque<MetadataRequests::Waiting>& queue = Engine::Scene::State<MetadataRequests>().queue;
     while (!queue.empty()) {
         const S3::Handle asking = S3::GetObjectMetadata(queue.front().request, queue.front().result);
         co_await Engine::Finish(asking);
@@ -80,7 +80,7 @@ Engine::Routine DownloadFromAddress(S3ObjectRequest request, S3::GetObjectDelega
         co_return;
     }
     const Ref<Engine::HttpRequest> source = Make<Engine::HttpRequest>(QUrl(address.text.trimmed()));
-    const S3::Handle downloading = Window::RunRoutine(Download(source, request, result, 0));
+    const S3::Handle downloading = Engine::Scene::Run(Download(source, request, result, 0));
     co_await Engine::FinishTogether(downloading);
 }
 
@@ -119,11 +119,12 @@ Engine::HttpForm AbortForm(const S3PutObjectPartRequest& request) {
 }
 
 S3::Handle S3::Start(Engine::Routine routine) {
-    return Window::RunRoutine(std::move(routine));
+    return Engine::Scene::Run(std::move(routine));
 }
 
 void S3::Cancel(Engine::RunningRoutine* handle) {
-    Window::StopRoutine(handle);
+    if (handle)
+        handle->Stop();
 }
 
 Engine::Routine S3::Ask(const QString& function, const QJsonValue& request, const S3ObjectRequest& object,
@@ -188,7 +189,7 @@ S3::Handle S3::GetObjectMetadata(const S3ObjectRequest& request, GetObjectMetada
 }
 
 void S3::EnqueueMetadataRequest(const S3ObjectRequest& request, GetObjectMetadataDelegate result) {
-    std::deque<MetadataRequests::Waiting>& queue = Window::State<MetadataRequests>().queue;
+    std::deque<MetadataRequests::Waiting>& queue = Engine::Scene::State<MetadataRequests>().queue;
     queue.push_back({request, std::move(result)});
     if (queue.size() == 1)
         Start(AskInTurn());

@@ -1,7 +1,7 @@
 #include "hub/StudentSync.h"
 
 #include "avatars/AvatarPreferences.h"
-#include "host/Error.h"
+#include "files/Error.h"
 #include "host/Window.h"
 #include "hub/Hub.h"
 #include "hub/HubConnect.h"

@@ -2,11 +2,11 @@
 
 #include "controls/Button.h"
 #include "engine/FileSharing.h"
+#include "files/Error.h"
 #include "framework/LookAndFeel.h"
 #include "framework/PlacementUtils.h"
 #include "framework/ProgressBar.h"
 #include "framework/Text.h"
-#include "host/Error.h"
 #include "host/Window.h"
 #include "resources/SystemLanguage.h"
 #include "users/Deployment.h"

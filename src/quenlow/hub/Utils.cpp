@@ -1,12 +1,12 @@
 #include "hub/Utils.h"
 
-#include "host/Window.h"
+#include "engine/Scene.h"
 #include "users/Deployment.h"
 
 namespace Quenlow {
 
 Ref<Engine::RunningRoutine> Utils::GetIp(HubScript::Result result) {
-    return Window::RunRoutine(GetIpEnumerator(std::move(result)));
+    return Engine::Scene::Run(GetIpEnumerator(std::move(result)));
 }
 
 Engine::Routine Utils::GetIpEnumerator(HubScript::Result result) {

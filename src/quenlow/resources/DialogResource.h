@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/Padding.h"
+#include "geometry/Padding.h"
 #include "resources/SpriteResource.h"
 
 namespace Quenlow {

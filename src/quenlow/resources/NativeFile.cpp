@@ -1,7 +1,7 @@
 #include "resources/NativeFile.h"
 
 #include "engine/FileSharing.h"
-#include "host/Window.h"
+#include "engine/Scene.h"
 
 #include <QDir>
 #include <QDirIterator>
@@ -68,7 +68,7 @@ void NativeFile::PhotoLoader(int page, int itemsPerPage, Object* listener, const
     static Weak<Engine::RunningRoutine> last;
     if (const Ref<Engine::RunningRoutine> running = last.Lock())
         running->Stop();
-    last = Window::RunRoutine(BringPhotos(page, itemsPerPage, listener, callback));
+    last = Engine::Scene::Run(BringPhotos(page, itemsPerPage, listener, callback));
 }
 
 }

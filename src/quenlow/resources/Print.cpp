@@ -3,8 +3,8 @@
 #include "controls/MessageBox.h"
 #include "engine/FileSharing.h"
 #include "engine/PdfPrinter.h"
-#include "host/Error.h"
-#include "host/FilePath.h"
+#include "files/Error.h"
+#include "files/FilePath.h"
 #include "host/Window.h"
 #include "resources/SystemLanguage.h"
 

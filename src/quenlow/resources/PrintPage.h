@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/Ref.h"
-#include "framework/Colors.h"
-#include "framework/Rect.h"
+#include "geometry/Colors.h"
+#include "geometry/Rect.h"
 
 #include <vector>
 

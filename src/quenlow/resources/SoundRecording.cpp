@@ -3,8 +3,8 @@
 #include "engine/Clip.h"
 #include "engine/Microphone.h"
 #include "engine/Voice.h"
-#include "host/Error.h"
-#include "host/FilePath.h"
+#include "files/Error.h"
+#include "files/FilePath.h"
 #include "resources/WavFile.h"
 
 #include <algorithm>

@@ -2,8 +2,8 @@
 
 #include "engine/Image.h"
 #include "engine/Node.h"
-#include "host/Error.h"
-#include "host/XmlUtils.h"
+#include "files/Error.h"
+#include "files/XmlUtils.h"
 #include "resources/Embedded.h"
 
 #include <QFile>

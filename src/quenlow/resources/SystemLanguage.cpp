@@ -1,6 +1,6 @@
 #include "resources/SystemLanguage.h"
 
-#include "host/XmlUtils.h"
+#include "files/XmlUtils.h"
 
 namespace Quenlow {
 

@@ -1,7 +1,7 @@
 #include "resources/ViewResource.h"
 
-#include "host/Error.h"
-#include "host/XmlUtils.h"
+#include "files/Error.h"
+#include "files/XmlUtils.h"
 #include "resources/ButtonResource.h"
 #include "resources/XmlResource.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/Size.h"
+#include "geometry/Size.h"
 #include "resources/Resource.h"
 
 #include <QStringList>

@@ -2,9 +2,9 @@
 
 #include "engine/Scene.h"
 #include "engine/Texture.h"
+#include "files/Error.h"
 #include "framework/Canvas.h"
 #include "framework/FontDef.h"
-#include "host/Error.h"
 #include "resources/FontResource.h"
 
 #include <QBuffer>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/Color.h"
-#include "framework/Rect.h"
+#include "geometry/Color.h"
+#include "geometry/Rect.h"
 
 #include <QString>
 #include <QStringList>

@@ -1,8 +1,8 @@
 #include "results/HubResults.h"
 
-#include "host/Error.h"
+#include "files/Error.h"
+#include "files/XmlDocument.h"
 #include "host/Window.h"
-#include "host/XmlDocument.h"
 #include "hub/HubRequest.h"
 #include "results/ResultSound.h"
 #include "results/Results.h"

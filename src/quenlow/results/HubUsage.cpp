@@ -1,7 +1,7 @@
 #include "results/HubUsage.h"
 
-#include "host/Error.h"
-#include "host/Window.h"
+#include "engine/Scene.h"
+#include "files/Error.h"
 #include "hub/HubRequest.h"
 
 namespace Quenlow {
@@ -41,7 +41,7 @@ Engine::Routine HubUsage::Load(Ref<HubUsage> source, std::function<void(const st
 }
 
 void HubUsage::GetMonths(std::function<void(const std::vector<QDate>*)> result) {
-    Window::RunRoutine(Load(this, std::move(result)));
+    Engine::Scene::Run(Load(this, std::move(result)));
 }
 
 void HubUsage::GetData(QDate month, std::function<void(const std::vector<Record>*)> result) {

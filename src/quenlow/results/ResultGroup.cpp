@@ -1,7 +1,7 @@
 #include "results/ResultGroup.h"
 
 #include "engine/Scene.h"
-#include "host/XmlUtils.h"
+#include "files/XmlUtils.h"
 #include "results/ResultSound.h"
 
 namespace Quenlow {

@@ -1,6 +1,6 @@
 #include "results/ResultItem.h"
 
-#include "host/XmlUtils.h"
+#include "files/XmlUtils.h"
 #include "results/ResultSound.h"
 #include "results/Results.h"
 

@@ -1,6 +1,6 @@
 #include "results/ResultResponse.h"
 
-#include "host/XmlUtils.h"
+#include "files/XmlUtils.h"
 
 #include <QStringList>
 

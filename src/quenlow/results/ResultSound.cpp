@@ -1,7 +1,7 @@
 #include "results/ResultSound.h"
 
-#include "host/Error.h"
-#include "host/XmlUtils.h"
+#include "files/Error.h"
+#include "files/XmlUtils.h"
 #include "resources/Sound.h"
 #include "results/XmlDataRepository.h"
 

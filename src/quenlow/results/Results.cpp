@@ -1,10 +1,10 @@
 #include "results/Results.h"
 
 #include "engine/Scene.h"
-#include "host/Error.h"
+#include "files/Error.h"
+#include "files/XmlDocument.h"
+#include "files/XmlUtils.h"
 #include "host/Window.h"
-#include "host/XmlDocument.h"
-#include "host/XmlUtils.h"
 #include "hub/HubRequest.h"
 #include "results/HubResults.h"
 #include "results/XmlDataRepository.h"

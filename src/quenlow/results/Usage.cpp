@@ -1,10 +1,10 @@
 #include "results/Usage.h"
 
 #include "engine/Scene.h"
-#include "host/FilePath.h"
+#include "files/FilePath.h"
+#include "files/XmlDocument.h"
+#include "files/XmlUtils.h"
 #include "host/Window.h"
-#include "host/XmlDocument.h"
-#include "host/XmlUtils.h"
 #include "resources/TextResource.h"
 #include "users/SystemPreferences.h"
 

@@ -1,7 +1,7 @@
 #include "results/UsageData.h"
 
+#include "files/XmlUtils.h"
 #include "host/Window.h"
-#include "host/XmlUtils.h"
 #include "users/UserManager.h"
 
 namespace Quenlow {

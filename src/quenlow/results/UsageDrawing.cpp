@@ -1,7 +1,7 @@
 #include "results/UsageDrawing.h"
 
-#include "framework/Colors.h"
 #include "framework/LookAndFeel.h"
+#include "geometry/Colors.h"
 #include "resources/SystemLanguage.h"
 
 #include <algorithm>

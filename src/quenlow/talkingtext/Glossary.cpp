@@ -1,8 +1,8 @@
 #include "talkingtext/Glossary.h"
 
-#include "host/Error.h"
-#include "host/XmlDocument.h"
-#include "host/XmlUtils.h"
+#include "files/Error.h"
+#include "files/XmlDocument.h"
+#include "files/XmlUtils.h"
 #include "resources/ResourceFile.h"
 #include "resources/SoundResource.h"
 

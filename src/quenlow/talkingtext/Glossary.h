@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/Colors.h"
 #include "framework/FontDef.h"
+#include "geometry/Colors.h"
 #include "talkingtext/Paragraph.h"
 
 namespace Quenlow {

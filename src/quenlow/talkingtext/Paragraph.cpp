@@ -1,6 +1,6 @@
 #include "talkingtext/Paragraph.h"
 
-#include "host/Error.h"
+#include "files/Error.h"
 #include "resources/SpriteResource.h"
 #include "talkingtext/XmlContent.h"
 

@@ -1,6 +1,6 @@
 #include "talkingtext/Phrase.h"
 
-#include "host/Error.h"
+#include "files/Error.h"
 #include "resources/Resource.h"
 #include "resources/SpeechResource.h"
 #include "talkingtext/XmlContent.h"

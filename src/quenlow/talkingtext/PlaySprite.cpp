@@ -1,7 +1,7 @@
 #include "talkingtext/PlaySprite.h"
 
-#include "framework/Colors.h"
 #include "framework/View.h"
+#include "geometry/Colors.h"
 #include "host/KeyEvent.h"
 #include "resources/Embedded.h"
 #include "resources/SpriteResource.h"

@@ -1,9 +1,9 @@
 #include "talkingtext/TalkingText.h"
 
+#include "files/Error.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"
 #include "framework/View.h"
-#include "host/Error.h"
 #include "host/ScanGroup.h"
 #include "host/ScanManager.h"
 #include "host/Window.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/Colors.h"
 #include "framework/Text.h"
+#include "geometry/Colors.h"
 #include "host/IPeriodical.h"
 #include "host/IScannable.h"
 #include "talkingtext/TalkingStyles.h"

@@ -1,6 +1,6 @@
 #include "talkingtext/TextLayout.h"
 
-#include "host/Error.h"
+#include "files/Error.h"
 #include "resources/FontResource.h"
 #include "resources/SpeechResource.h"
 #include "resources/SpriteResource.h"

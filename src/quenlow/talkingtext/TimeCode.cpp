@@ -1,7 +1,7 @@
 #include "talkingtext/TimeCode.h"
 
-#include "host/Error.h"
-#include "host/XmlUtils.h"
+#include "files/Error.h"
+#include "files/XmlUtils.h"
 
 #include <QLocale>
 

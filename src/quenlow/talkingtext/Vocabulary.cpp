@@ -1,7 +1,7 @@
 #include "talkingtext/Vocabulary.h"
 
-#include "host/XmlDocument.h"
-#include "host/XmlUtils.h"
+#include "files/XmlDocument.h"
+#include "files/XmlUtils.h"
 #include "resources/ResourceFile.h"
 #include "resources/SpeechResource.h"
 

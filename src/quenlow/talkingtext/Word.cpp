@@ -1,6 +1,6 @@
 #include "talkingtext/Word.h"
 
-#include "host/XmlUtils.h"
+#include "files/XmlUtils.h"
 #include "resources/Resource.h"
 #include "resources/SoundResource.h"
 #include "resources/SpeechResource.h"

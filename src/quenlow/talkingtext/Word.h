@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/Color.h"
+#include "geometry/Color.h"
 #include "talkingtext/TimeCode.h"
 #include "talkingtext/Vocabulary.h"
 

@@ -1,11 +1,11 @@
 #include "talkingtext/WordSegment.h"
 
+#include "files/Error.h"
 #include "framework/Canvas.h"
 #include "framework/CanvasSprite.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"
 #include "framework/View.h"
-#include "host/Error.h"
 #include "resources/SpeechResource.h"
 #include "resources/SpriteResource.h"
 #include "talkingtext/Glossary.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/Color.h"
-#include "host/XmlUtils.h"
+#include "files/XmlUtils.h"
+#include "geometry/Color.h"
 
 namespace Quenlow {
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Scene.h"
 #include "host/Window.h"
 #include "users/UserManager.h"
 
@@ -10,17 +11,17 @@ namespace Quenlow {
 class Abandonment {
 public:
     /// Somebody is there.
-    void NoteUse() { _lastUse = Window::Now(); }
+    void NoteUse() { _lastUse = Engine::Scene::Time(); }
     /// Whether nobody was there for so long. Answers true once, then waits anew.
     bool IsDue(const Window& window, TimeSpan patience) {
-        if (Window::Now() - _lastUse <= patience)
+        if (Engine::Scene::Time() - _lastUse <= patience)
             return false;
         NoteUse();
         return !window.UserManager()->SwitchUsers().isEmpty();
     }
 
 private:
-    TimeSpan _lastUse = Window::Now();
+    TimeSpan _lastUse = Engine::Scene::Time();
 };
 
 }

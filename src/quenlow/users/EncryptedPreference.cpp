@@ -1,7 +1,7 @@
 #include "users/EncryptedPreference.h"
 
-#include "host/Error.h"
-#include "host/XmlUtils.h"
+#include "files/Error.h"
+#include "files/XmlUtils.h"
 #include "users/BasePreferences.h"
 #include "users/Deployment.h"
 

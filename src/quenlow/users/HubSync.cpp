@@ -1,6 +1,6 @@
 #include "users/HubSync.h"
 
-#include "host/Window.h"
+#include "engine/Scene.h"
 
 namespace Quenlow {
 
@@ -13,11 +13,11 @@ struct CurrentHub {
 }
 
 Ref<HubSync> HubSync::Current() {
-    return Window::State<CurrentHub>().hub;
+    return Engine::Scene::State<CurrentHub>().hub;
 }
 
 void HubSync::SetCurrent(HubSync* hub) {
-    Window::State<CurrentHub>().hub = hub;
+    Engine::Scene::State<CurrentHub>().hub = hub;
 }
 
 }

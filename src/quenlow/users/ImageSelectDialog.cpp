@@ -1,8 +1,8 @@
 #include "users/ImageSelectDialog.h"
 
 #include "controls/Button.h"
-#include "framework/RectUtils.h"
 #include "framework/Sprite.h"
+#include "geometry/RectUtils.h"
 #include "resources/SpriteResource.h"
 #include "resources/SystemLanguage.h"
 #include "users/ImageChooserBase.h"

@@ -1,6 +1,6 @@
 #include "users/Preference.h"
 
-#include "framework/Colors.h"
+#include "geometry/Colors.h"
 #include "users/BasePreferences.h"
 
 #include <QStringList>

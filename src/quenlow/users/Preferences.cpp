@@ -1,7 +1,7 @@
 #include "users/Preferences.h"
 
-#include "framework/Colors.h"
-#include "host/Error.h"
+#include "files/Error.h"
+#include "geometry/Colors.h"
 #include "host/Window.h"
 #include "users/HubSync.h"
 #include "users/SystemPreferences.h"

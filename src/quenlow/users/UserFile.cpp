@@ -1,8 +1,8 @@
 #include "users/UserFile.h"
 
-#include "host/Error.h"
-#include "host/FilePath.h"
-#include "host/XmlUtils.h"
+#include "files/Error.h"
+#include "files/FilePath.h"
+#include "files/XmlUtils.h"
 #include "users/UserManager.h"
 
 #include <QDir>

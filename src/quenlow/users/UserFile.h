@@ -1,6 +1,6 @@
 #pragma once
 
-#include "host/XmlDocument.h"
+#include "files/XmlDocument.h"
 
 #include <QString>
 

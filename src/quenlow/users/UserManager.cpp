@@ -2,10 +2,10 @@
 
 #include "engine/Scene.h"
 #include "engine/Texture.h"
-#include "host/FilePath.h"
+#include "files/FilePath.h"
+#include "files/XmlDocument.h"
+#include "files/XmlUtils.h"
 #include "host/Window.h"
-#include "host/XmlDocument.h"
-#include "host/XmlUtils.h"
 #include "resources/SpriteResource.h"
 #include "resources/SystemLanguage.h"
 #include "resources/TextResource.h"

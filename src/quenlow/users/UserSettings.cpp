@@ -3,7 +3,7 @@
 #include "controls/Button.h"
 #include "controls/TabControl.h"
 #include "framework/LookAndFeel.h"
-#include "framework/RectUtils.h"
+#include "geometry/RectUtils.h"
 #include "host/Window.h"
 #include "resources/SystemLanguage.h"
 #include "users/Preferences.h"

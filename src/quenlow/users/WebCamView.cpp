@@ -2,9 +2,9 @@
 
 #include "engine/Camera.h"
 #include "engine/Scene.h"
-#include "framework/Colors.h"
-#include "framework/RectUtils.h"
 #include "framework/Sprite.h"
+#include "geometry/Colors.h"
+#include "geometry/RectUtils.h"
 #include "host/Window.h"
 #include "resources/SpriteResource.h"
 

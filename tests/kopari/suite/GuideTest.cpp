@@ -1,6 +1,6 @@
 #include "Stage.h"
 #include "controls/PdfDialog.h"
-#include "host/FilePath.h"
+#include "files/FilePath.h"
 #include "lumbrey/LuActivity.h"
 #include "resources/PdfResource.h"
 #include "results/Results.h"

@@ -2,8 +2,8 @@
 
 #include "controls/GelButton.h"
 #include "engine/Texture.h"
+#include "files/FilePath.h"
 #include "framework/Text.h"
-#include "host/FilePath.h"
 #include "resources/ButtonResource.h"
 #include "resources/Sound.h"
 #include "resources/SoundResource.h"

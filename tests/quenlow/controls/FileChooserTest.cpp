@@ -1,7 +1,7 @@
 #include "DialogTest.h"
 
 #include "controls/FileChooser.h"
-#include "host/FilePath.h"
+#include "files/FilePath.h"
 
 namespace Quenlow {
 

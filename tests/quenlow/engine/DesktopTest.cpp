@@ -2,7 +2,7 @@
 
 #include "controls/GelButton.h"
 #include "engine/Desktop.h"
-#include "host/DragManager.h"
+#include "motion/DragManager.h"
 
 #include <QCoreApplication>
 #include <QKeyEvent>

@@ -1,6 +1,6 @@
 #include "framework/Canvas.h"
 
-#include "framework/Colors.h"
+#include "geometry/Colors.h"
 
 #include <gtest/gtest.h>
 

@@ -6,7 +6,7 @@
 #include "controls/NativeControl.h"
 #include "engine/Texture.h"
 #include "framework/View.h"
-#include "host/Transition.h"
+#include "motion/Transition.h"
 #include "resources/SpriteResource.h"
 
 #include <gtest/gtest.h>

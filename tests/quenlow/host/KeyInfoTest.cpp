@@ -1,11 +1,11 @@
 #include "Stage.h"
 #include "TestWindow.h"
 
+#include "files/XmlDocument.h"
 #include "host/IKeyDownHandler.h"
 #include "host/IKeyUpHandler.h"
 #include "host/KeyEvent.h"
 #include "host/ScanManager.h"
-#include "host/XmlDocument.h"
 
 #include <gtest/gtest.h>
 

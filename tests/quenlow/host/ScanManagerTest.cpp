@@ -1,11 +1,11 @@
 #include "Stage.h"
 #include "TestWindow.h"
 
-#include "framework/Colors.h"
+#include "files/FilePath.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"
 #include "framework/View.h"
-#include "host/FilePath.h"
+#include "geometry/Colors.h"
 #include "host/ScanManager.h"
 #include "host/ScanTest.h"
 #include "resources/Embedded.h"

@@ -2,9 +2,9 @@
 #include "TestWindow.h"
 
 #include "controls/ModalDialog.h"
+#include "files/Error.h"
+#include "files/FilePath.h"
 #include "framework/View.h"
-#include "host/Error.h"
-#include "host/FilePath.h"
 #include "host/IOverlay.h"
 #include "host/IUserListener.h"
 #include "users/SystemPreferences.h"

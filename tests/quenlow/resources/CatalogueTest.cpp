@@ -2,9 +2,9 @@
 
 #include "controls/MessageBox.h"
 #include "engine/Clip.h"
-#include "framework/Colors.h"
 #include "framework/Sprite.h"
 #include "framework/View.h"
+#include "geometry/Colors.h"
 #include "host/TestWindow.h"
 #include "lumbrey/LuResources.h"
 #include "resources/Embedded.h"

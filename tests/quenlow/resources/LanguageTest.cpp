@@ -1,7 +1,7 @@
 #include "Stage.h"
 
 #include "engine/Clip.h"
-#include "host/XmlDocument.h"
+#include "files/XmlDocument.h"
 #include "resources/AssetFolder.h"
 #include "resources/Embedded.h"
 #include "resources/SpeechResource.h"

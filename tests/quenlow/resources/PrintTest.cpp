@@ -1,7 +1,7 @@
 #include "Stage.h"
 
+#include "files/FilePath.h"
 #include "framework/FontDef.h"
-#include "host/FilePath.h"
 #include "host/TestWindow.h"
 #include "resources/Embedded.h"
 #include "resources/Print.h"

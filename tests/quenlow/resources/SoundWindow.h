@@ -3,8 +3,8 @@
 #include "Stage.h"
 
 #include "engine/Voice.h"
+#include "files/FilePath.h"
 #include "framework/View.h"
-#include "host/FilePath.h"
 #include "host/Window.h"
 #include "resources/Sound.h"
 #include "resources/SoundResource.h"

@@ -1,7 +1,7 @@
 #include "resources/WebPrint.h"
 #include "Stage.h"
 #include "engine/Texture.h"
-#include "framework/Colors.h"
+#include "geometry/Colors.h"
 #include "host/TestWindow.h"
 
 #include <QFile>

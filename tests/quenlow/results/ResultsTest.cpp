@@ -1,8 +1,8 @@
 #include "Stage.h"
 #include "host/TestWindow.h"
 
-#include "host/FilePath.h"
-#include "host/XmlDocument.h"
+#include "files/FilePath.h"
+#include "files/XmlDocument.h"
 #include "results/Header.h"
 #include "results/XmlDataRepository.h"
 #include "users/HubSync.h"

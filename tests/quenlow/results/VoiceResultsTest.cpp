@@ -1,7 +1,7 @@
 #include "controls/ScrollList.h"
 #include "controls/ScrollListTreeItem.h"
+#include "files/FilePath.h"
 #include "framework/View.h"
-#include "host/FilePath.h"
 #include "resources/Sound.h"
 #include "resources/WavFile.h"
 #include "results/ResultSound.h"

@@ -1,6 +1,6 @@
 #include "talkingtext/TalkingPage.h"
 
-#include "framework/Colors.h"
+#include "geometry/Colors.h"
 
 namespace Quenlow {
 

@@ -3,9 +3,9 @@
 #include "resources/SoundWindow.h"
 
 #include "engine/Clip.h"
+#include "files/XmlDocument.h"
 #include "framework/FontDef.h"
 #include "host/ScanGroup.h"
-#include "host/XmlDocument.h"
 #include "resources/ResourceFile.h"
 #include "resources/SpeechResource.h"
 #include "talkingtext/Glossary.h"

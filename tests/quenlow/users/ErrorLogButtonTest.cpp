@@ -1,7 +1,7 @@
 #include "Stage.h"
 #include "controls/Button.h"
+#include "files/Error.h"
 #include "framework/View.h"
-#include "host/Error.h"
 #include "suite/KopWindow.h"
 
 #include <gtest/gtest.h>

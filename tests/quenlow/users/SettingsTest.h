@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Stage.h"
-#include "host/FilePath.h"
+#include "files/FilePath.h"
 #include "users/BasePreferences.h"
 #include "users/UserIcon.h"
 

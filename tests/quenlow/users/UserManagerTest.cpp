@@ -1,9 +1,9 @@
 #include "users/UserManager.h"
 #include "Stage.h"
 #include "engine/Texture.h"
+#include "files/FilePath.h"
 #include "framework/NativeSprite.h"
 #include "framework/View.h"
-#include "host/FilePath.h"
 #include "host/TestWindow.h"
 #include "users/UserIcon.h"
 
