@@ -78,7 +78,7 @@ void Firework::Init(FireworkDisplay& display, Point destination, const FireworkS
     _sparkSize = Quenlow::Size(shape.radius * 0.05);
     if (shape.hasTail)
         _tailSeconds = Random::NextDouble() + 0.25;
-    _fallStart = destination - Point(shape.radius, shape.radius);
+    _fallStart = destination;
 
     Place((view->Width() * 0.5 + _fallStart.X) / 2, view->Height(), display.FireworkZ());
     SetBackColor(shape.color);

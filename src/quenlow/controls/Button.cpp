@@ -151,7 +151,8 @@ bool Button::OnFocusedKeyDown(KeyDownEvent& key) {
 }
 
 void Button::OnFrame() {
-    if (_clickStart && Window::Now() - *_clickStart > _longPressDelay) {
+    const bool saysSomething = HasSpeech() || RolloverHelp();
+    if (_clickStart && saysSomething && Window::Now() - *_clickStart > _longPressDelay) {
         _clickStart.reset();
         Click(true);
     }
@@ -270,6 +271,12 @@ void Button::SetRollover(bool rollover) {
         SetScaleState(look);
     }
     SetCaptionState(look);
+}
+
+void Button::SetColorWhenUp(Quenlow::Color color) {
+    const bool dark = std::exchange(_colorWhenUp, std::nullopt).has_value();
+    SetBackColor(color);
+    Darken(dark);
 }
 
 void Button::Darken(bool dark) {

@@ -21,8 +21,8 @@ class SoundResource;
 enum class ButtonState { Up, Down, Rollover, Disabled };
 
 /// What students and teachers press. A short press or a switch queues the button's command on its view; a press longer
-/// than half a second speaks the button and never clicks it. After a click all buttons rest for half a second, so that
-/// a trembling hand doesn't press twice.
+/// than half a second speaks the button and never clicks it, unless the button has nothing to say. After a click all
+/// buttons rest for half a second, so that a trembling hand doesn't press twice.
 class Button : public NativeControl, public IScannable {
 public:
     static constexpr double DefaultDisabledOpacity = 0.5;
@@ -94,6 +94,8 @@ public:
     void SetScaleState(std::optional<ButtonScaleState> sizes);
     /// Its colour is darker while it is down, for a button that has no picture for that.
     void SetDarkensWhenDown(bool darkens) { _darkensWhenDown = darkens; }
+    /// Its colour, or the one that it gets back when it comes up again.
+    void SetColorWhenUp(Quenlow::Color color);
     /// Of the whole button while it is inactive and has no picture for that.
     double DisabledOpacity() const { return _disabledOpacity; }
     void SetDisabledOpacity(double opacity) { _disabledOpacity = opacity; }

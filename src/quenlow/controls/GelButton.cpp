@@ -51,23 +51,27 @@ Color ColorOf(GelColor color) {
 }
 
 void GelButton::Init(View& view, GelColor color, ButtonStyle style, TextResource* caption) {
+    _style = style;
     const Shape shape = ShapeOf(style);
     const Quenlow::Color fill = ColorOf(color);
     Button::Init(view, shape.pictures->Fill());
     SetHighlightInfo(shape.pictures->Highlight());
     SetSize(shape.size);
-    const Rect inside = Rect(shape.size).PaddedBounds(Padding(shape.inset));
-    HighlightArea = inside;
+    HighlightArea = Rect(shape.size).PaddedBounds(Padding(shape.inset));
     if (const Ref<SpriteResource> border = shape.pictures->Border())
         AddBorder(*border);
     SetBackColor(fill);
     SetCaptionOutline(true);
     SetDarkensWhenDown(true);
-    if (!caption || caption->Text().isEmpty())
-        return;
+    if (caption && !caption->Text().isEmpty())
+        SetText(*caption);
+}
+
+void GelButton::SetText(TextResource& text) {
     const CaptionShadow shadow =
         LookAndFeel::Dialogs::GelButtonCaptionShadows() ? CaptionShadow::True : CaptionShadow::False;
-    const auto label = Make<ButtonCaption>(caption, shape.font, LookAndFeel::Colors::GelCaption(), shadow);
+    const Rect inside = *HighlightArea;
+    const auto label = Make<ButtonCaption>(&text, ShapeOf(_style).font, LookAndFeel::Colors::GelCaption(), shadow);
     label->SetBounds(inside);
     label->MaxWidth = inside.Width;
     label->ScaleToFit = true;

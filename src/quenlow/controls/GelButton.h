@@ -23,6 +23,9 @@ public:
     void Init(View& view, GelColor color, ButtonStyle style, SpriteResource& icon, std::optional<Rect> iconBounds = {});
     void Init(View& view, GelColor color, ButtonStyle style, GelArrow arrow);
 
+    /// The words on the button, in the size and colours of its kind; longer ones get smaller.
+    void SetText(TextResource& text);
+
     void OnBoundsChanged() override;
 
 protected:
@@ -32,6 +35,7 @@ protected:
 private:
     void AddBorder(SpriteResource& border);
 
+    ButtonStyle _style = ButtonStyle::Pill;
     /// The line around the button; it follows the button's size.
     Ref<Engine::Node> _border;
 };

@@ -79,12 +79,12 @@ void InputBox::SetPrompt(TextResource* prompt) {
 }
 
 void InputBox::SetOkCaption(TextResource* caption) {
-    _ok->SetButtonCaption(Make<ButtonCaption>(caption, LookAndFeel::Fonts::Buttons::Small()));
+    _ok->SetText(*caption);
     _input->SetKeyboardAcceptWord(caption);
 }
 
 void InputBox::SetCancelCaption(TextResource* caption) {
-    _cancel->SetButtonCaption(Make<ButtonCaption>(caption, LookAndFeel::Fonts::Buttons::Small()));
+    _cancel->SetText(*caption);
 }
 
 bool InputBox::IsOkActive() const {

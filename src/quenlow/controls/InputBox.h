@@ -26,8 +26,8 @@ public:
     const Ref<Text>& PromptText() const { return _prompt; }
     /// The text box stays where it is.
     void SetPrompt(TextResource* prompt);
-    const Ref<Button>& OkButton() const { return _ok; }
-    const Ref<Button>& CancelButton() const { return _cancel; }
+    Ref<Button> OkButton() const { return _ok; }
+    Ref<Button> CancelButton() const { return _cancel; }
     /// Where the OK button was placed at first.
     const Rect& OkBounds() const { return _okBounds; }
     /// The accept key of the on-screen keyboard takes the same word.
@@ -64,7 +64,7 @@ private:
     Weak<IInputBoxHandler> _handler;
     Ref<TextBox> _input;
     Ref<Text> _prompt, _warning;
-    Ref<Button> _ok, _cancel;
+    Ref<GelButton> _ok, _cancel;
     Rect _okBounds;
 };
 

@@ -74,8 +74,11 @@ void KeyboardKey::SetCaps(bool caps) {
 }
 
 void KeyboardKey::SetPage(KeyboardPage page) {
-    if (!_key.special && std::exchange(_page, page) != page)
-        UpdateCaption();
+    if (_key.special || std::exchange(_page, page) == page)
+        return;
+    const bool showsEmoji = page == KeyboardPage::Emoji && !_key.emoji.isEmpty();
+    SetColorWhenUp(showsEmoji ? Colors::LightGreen() : _key.color);
+    UpdateCaption();
 }
 
 void KeyboardKey::UpdateCaption() {

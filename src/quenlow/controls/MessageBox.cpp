@@ -139,12 +139,12 @@ void MessageBox::SetTextColor(Color color) {
 }
 
 void MessageBox::SetOkCaption(TextResource* caption) {
-    _ok->SetButtonCaption(Make<ButtonCaption>(caption, LookAndFeel::Fonts::Buttons::Small()));
+    _ok->SetText(*caption);
 }
 
 void MessageBox::SetCancelCaption(TextResource* caption) {
     if (_cancel)
-        _cancel->SetButtonCaption(Make<ButtonCaption>(caption, LookAndFeel::Fonts::Buttons::Small()));
+        _cancel->SetText(*caption);
 }
 
 void MessageBox::RemoveButtonsFromScanning() {

@@ -34,9 +34,9 @@ public:
     /// with such a message say it by themselves.
     static Ref<SpeechResource> SpeechOf(const TextResource* message);
 
-    const Ref<Button>& Ok() const { return _ok; }
+    Ref<Button> Ok() const { return _ok; }
     /// Null in a box with one button.
-    const Ref<Button>& Cancel() const { return _cancel; }
+    Ref<Button> Cancel() const { return _cancel; }
     void SetOkCaption(TextResource* caption);
     void SetCancelCaption(TextResource* caption);
     void SetTextColor(Color color);
@@ -55,7 +55,7 @@ private:
     void Open();
     void Finish(const CommandInfo& command);
 
-    Ref<Button> _ok, _cancel;
+    Ref<GelButton> _ok, _cancel;
     Ref<Text> _text;
     CommandInfo _cmdOk, _cmdCancel;
     Ref<Sound> _sound;

@@ -123,7 +123,7 @@ Ref<Button> ModalDialog::CreateSystemButton(SpriteResource* icon, Color color, i
     return button;
 }
 
-Ref<Button> ModalDialog::CreateAnswerButton(Answer answer) {
+Ref<GelButton> ModalDialog::CreateAnswerButton(Answer answer) {
     using Teacher = SystemLanguage::Teacher;
     using Student = SystemLanguage::User;
     using Speech = LookAndFeel::ScanSpeakSounds;
@@ -136,7 +136,7 @@ Ref<Button> ModalDialog::CreateAnswerButton(Answer answer) {
                  {GelColor::Green, Teacher::Yes(), Student::Yes(), Speech::Yes()},
                  {GelColor::Red, Teacher::No(), Student::No(), Speech::No()}};
     const auto& look = looks[int(answer)];
-    const Ref<Button> button =
+    const Ref<GelButton> button =
         Make<GelButton>(*this, look.color, ButtonStyle::Pill, _forTeacher ? look.forTeacher : look.forStudent);
     button->SetScanSpeakSound(look.speech);
     button->SetKeyCommand(look.color == GelColor::Green ? KeyInfo::Enter() : KeyInfo::Escape());

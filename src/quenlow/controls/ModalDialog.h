@@ -1,11 +1,11 @@
 #pragma once
 
+#include "controls/GelButton.h"
 #include "controls/Popup.h"
 #include "host/ICommandHandler.h"
 
 namespace Quenlow {
 
-class Button;
 class SpriteResource;
 class Text;
 class TextResource;
@@ -36,7 +36,7 @@ public:
 
     enum class Answer { Ok, Cancel, Yes, No };
     /// Makes one of the usual buttons, green or red, with its word in the language of the dialog.
-    Ref<Button> CreateAnswerButton(Answer answer);
+    Ref<GelButton> CreateAnswerButton(Answer answer);
 
     /// The dialog speaks to the teacher, in the teacher's language.
     bool ForTeacher() const { return _forTeacher; }

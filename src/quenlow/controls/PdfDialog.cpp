@@ -32,12 +32,16 @@ std::vector<Ref<SpriteResource>> PagesOf(const PdfResource& document) {
     return pages;
 }
 
+double WidthWithin(const Window& window) {
+    return std::max(NarrowestDialog, window.VisibleBounds().Width);
+}
+
 }
 
 PdfDialog::~PdfDialog() = default;
 
 void PdfDialog::Init(Quenlow::Window& window, TextResource& title, PdfResource& document) {
-    ModalDialog::Init(window, &title, std::max(NarrowestDialog, window.VisibleBounds().Width), DialogHeight);
+    ModalDialog::Init(window, &title, WidthWithin(window), DialogHeight);
     SetCloseButton(true);
     _pages = PagesOf(document);
     if (_pages.empty()) {
@@ -50,15 +54,44 @@ void PdfDialog::Init(Quenlow::Window& window, TextResource& title, PdfResource& 
     _shrink = AddButton(nullptr, "-");
     if (document.Page2IsCopyright())
         _copyright = AddButton(nullptr, "©");
+    Arrange();
+}
+
+void PdfDialog::OnLayoutView(const Rect& visibleBounds) {
+    if (const double width = WidthWithin(*Window()); width != Width()) {
+        SetBounds({(Window::DefaultSize().Width - width) / 2, Y(), width, Height()});
+        SetTitle(Title());
+    }
+    ModalDialog::OnLayoutView(visibleBounds);
+}
+
+void PdfDialog::OnBoundsChanged() {
+    ModalDialog::OnBoundsChanged();
+    if (_viewer && _arrangedWidth != Width())
+        Arrange();
+}
+
+void PdfDialog::Arrange() {
+    _arrangedWidth = Width();
     const double side = _left->Width() + Margin;
     const Rect pages = ClientBounds().PaddedBounds(Padding(side, Margin / 2, side, Margin));
     PlaceButtons(pages);
+    AddViewer(pages);
+    AddDots(pages);
+    SetPage(std::exchange(_page, -1));
+    UpdateZoomButtons();
+}
+
+void PdfDialog::AddViewer(const Rect& pages) {
+    const Ref<ZoomableSprite> before = _viewer;
     _viewer = Make<ZoomableSprite>(*this, *_pages.front(), pages.Width, pages.Height, true);
     _viewer->Place(pages.X, pages.Y, PageZ);
     _viewer->SetBackColor(Colors::Transparent());
-    AddDots(pages);
-    SetPage(0);
-    UpdateZoomButtons();
+    const double firstZoom = std::exchange(_firstZoom, _viewer->ZoomLevel());
+    if (!before)
+        return;
+    _viewer->SetZoomLevel(_firstZoom * before->ZoomLevel() / firstZoom);
+    before->Purge();
 }
 
 Ref<Button> PdfDialog::AddButton(SpriteResource* icon, const char* caption) {
@@ -87,6 +120,8 @@ void PdfDialog::PlaceButtons(const Rect& pages) {
 }
 
 void PdfDialog::AddDots(const Rect& pages) {
+    if (_dots)
+        _dots->Purge();
     _dots = Make<ProgressDots>(*this, int(_pages.size()) - (_copyright ? 1 : 0), pages.Width);
     _dots->OnlyShowCurrent = true;
     _dots->SetOnDotSelect(this, [this](int dot) { SetPage(PageOfDot(dot)); });

@@ -20,6 +20,8 @@ public:
     void SetPage(int page);
 
     bool HandleCommand(const CommandInfo& info) override;
+    void OnLayoutView(const Rect& visibleBounds) override;
+    void OnBoundsChanged() override;
     bool OnSwipe(SwipeDirection direction) override;
     void OnMouseDown(Point mouse, int clicks) override;
     void PeriodicAction() override;
@@ -29,7 +31,10 @@ protected:
 
 private:
     Ref<Button> AddButton(SpriteResource* icon, const char* caption);
+    /// Lays out everything for the dialog's present width. The page stays, enlarged as much as before.
+    void Arrange();
     void PlaceButtons(const Rect& pages);
+    void AddViewer(const Rect& pages);
     void AddDots(const Rect& pages);
     /// To the next page, or the one before; from the copyrights back to where they were asked for.
     void Leaf(int step);
@@ -41,12 +46,16 @@ private:
     void UpdateZoomButtons();
 
     std::vector<Ref<SpriteResource>> _pages;
-    int _page = -1;
+    int _page = 0;
     Ref<Button> _left, _right, _zoom, _shrink;
     /// Null in a document without such a page.
     Ref<Button> _copyright;
     int _beforeCopyright = 0;
+    /// The dialog's width when everything was laid out last.
+    double _arrangedWidth = 0;
     Ref<ZoomableSprite> _viewer;
+    /// The zoom at which a page is as wide as its room.
+    double _firstZoom = 1;
     Ref<ProgressDots> _dots;
     /// Since the press that may become a stroke.
     bool _oneFinger = true;

@@ -36,8 +36,10 @@ void Popup::Init(Quenlow::Window& window, double x, double y, double width, doub
 
 void Popup::OnBoundsChanged() {
     View::OnBoundsChanged();
-    if (_client)
-        _client->SetBounds(Rect(Size()).PaddedBounds(_padding));
+    if (!_client)
+        return;
+    SetClientBounds(Rect(Size()).PaddedBounds(_padding));
+    _client->SetBounds(ClientBounds());
 }
 
 void Popup::SetClientFill(Color color) {

@@ -43,6 +43,13 @@ void TabButton::SetVisualState(ButtonState state) {
     SetCaptionState(state);
 }
 
+void TabButton::SetRollover(bool rollover) {
+    Button::SetRollover(rollover);
+    // The tab in front stays light, and so its caption stays dark.
+    if (IsSelected())
+        SetCaptionState(ButtonState::Down);
+}
+
 void TabButton::OnCommand() {
     const Ref<TabControl> tabs = _tabs.Lock();
     if (!tabs || !_page)

@@ -20,11 +20,14 @@ public:
     void OnUnselect();
 
     void SetVisualState(ButtonState state) override;
+    void SetRollover(bool rollover) override;
     void OnFrame() override;
     void Purge() override;
 
 protected:
     void OnCommand() override;
+    /// Clear of the caption, and within the strip of tabs.
+    Rect FocusArea() const override { return Rect(Size()).InflateRect(-8); }
 
 private:
     Weak<TabControl> _tabs;

@@ -321,6 +321,8 @@ void Window::SendErrorLog() {
     // The log stays until a letter with it has been opened.
     if (OpenMail(ErrorLogAddress(), subject, Error::EmailText()))
         QueueCommand(Command::ErrorLogDelete());
+    else
+        Make<MessageBox>(*this, Make<TextResource>("Error Log"), SystemLanguage::Teacher::MailFailed());
 }
 
 void Window::DeleteErrorLog() {

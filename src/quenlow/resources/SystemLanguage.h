@@ -272,6 +272,7 @@ public:
         TEXT(Voice);
         TEXT(BadSoundTitle, "Bad Sound File");
         TEXT(BadSound, "Missing or corrupt sound file");
+        TEXT(MailFailed, "No letter can be written. Is there a mail program on this device?");
         TEXT(PrintFailed, "The pages can't be shown. Is there a program for PDF files on this device?");
         TEXT(PlayAll);
         TEXT(Compare);

@@ -76,7 +76,10 @@ void VoiceResultsTab::OnSelectionChange() {
     ResultsTab::OnSelectionChange();
     if (!_playback->HasSelected(List()->SelectedItem()))
         _playback->Stop();
-    const Ref<ScrollListTreeItem> run = SelectedRun();
+    // A line of text has nothing to play.
+    const Ref<ScrollListItem> row = List()->SelectedItem();
+    const bool isHeard = SelectedResults() || (row && row->Info().As<ResultSound>());
+    const Ref<ScrollListTreeItem> run = isHeard ? SelectedRun() : nullptr;
     _play->SetActive(run);
     const Ref<ScrollListTreeItem> group = run ? run->ParentItem() : nullptr;
     _compare->SetActive(_compared || (group && group->Children().size() > 1));

@@ -10,6 +10,7 @@
 #include "framework/LookAndFeel.h"
 #include "framework/Text.h"
 #include "host/ScanGroup.h"
+#include "host/ScanManager.h"
 #include "host/Window.h"
 #include "resources/Embedded.h"
 #include "resources/SpeechResource.h"
@@ -66,7 +67,7 @@ Engine::Routine SaveStudent(Ref<Window> window, QString name, QString password, 
 }
 
 bool AddUser::HasIconStage(const Quenlow::Window& window) {
-    return window.UseAvatars() || UserIconChooser::IsOffered(window);
+    return window.UsesUserIcons() && (window.UseAvatars() || UserIconChooser::IsOffered(window));
 }
 
 void AddUser::Init(Quenlow::Window& window, bool onlyIconStage, const CommandInfo& finish) {
@@ -118,21 +119,33 @@ bool AddUser::OnOk(const QString& input) {
         Save(_avatars ? _avatars->Look() : nullptr, _pictures ? _pictures->Picture() : nullptr);
         return false;
     }
-    SetupIconStage();
+    // Without a camera a picture can still come from a file.
+    GoOn(_stage == AddUserStage::Password ? Window()->UsesUserIcons() : HasIconStage(*Window()));
     return false;
 }
 
 bool AddUser::OnCancel() {
-    if (_stage == AddUserStage::Icon)
+    if (_stage == AddUserStage::Icon) {
         Save(nullptr, nullptr);
-    else if (_stage == AddUserStage::Password)
-        SetupIconStage();
+    } else if (_stage == AddUserStage::Password) {
+        _password.clear();
+        GoOn(Window()->UsesUserIcons());
+    }
     return _stage == AddUserStage::Name || _stage == AddUserStage::Gender;
 }
 
 void AddUser::OnCloseButton() {
     Finish();
     InputBox::OnCloseButton();
+}
+
+void AddUser::OnFrame() {
+    // After a press beside the name, typing still writes it. A switch may leave the keyboard for the buttons.
+    const Ref<Quenlow::Window> window = Window();
+    const bool isTyping = Input() && Input()->Visible() && Input()->Active() && !NativeControl::FocusControl();
+    if (isTyping && window->TopView() == this && window->ScanManager()->ScanType() == ScanType::Disabled)
+        Input()->Focus();
+    InputBox::OnFrame();
 }
 
 void AddUser::Finish() {
@@ -183,10 +196,12 @@ void AddUser::SetupPasswordStage() {
     OnInput();
 }
 
+void AddUser::GoOn(bool toIcon) {
+    toIcon ? SetupIconStage() : Save(nullptr, nullptr);
+}
+
 void AddUser::SetupIconStage() {
     const Ref<Quenlow::Window> window = Window();
-    if (!HasIconStage(*window))
-        return Save(nullptr, nullptr);
     StartStage(AddUserStage::Icon, TextResource::Empty(), Texts::Finish());
     const Rect client = ClientBounds();
     const Rect room(client.X, client.Y + Margin, client.Width, client.Height - Margin - ButtonsHeight);

@@ -22,6 +22,8 @@ public:
     void Init(Quenlow::Window& window, bool onlyIconStage = false, const CommandInfo& finish = {});
 
     AddUserStage Stage() const { return _stage; }
+    void OnFrame() override;
+
     // Questions that stand before the picture only where somebody wants them.
     void SetupGenderStage();
     void SetupPasswordStage();
@@ -39,6 +41,8 @@ private:
     /// Whether students get an avatar or a picture after their name.
     static bool HasIconStage(const Quenlow::Window& window);
     void SetupIconStage();
+    /// The last question, or none any more.
+    void GoOn(bool toIcon);
     /// Clears the room for another question.
     void StartStage(AddUserStage stage, TextResource* prompt, TextResource* okCaption);
     void AskAvatar(const Rect& room);

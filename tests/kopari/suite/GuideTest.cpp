@@ -172,6 +172,24 @@ TEST_F(GuideTest, IsMovedWhenEnlarged) {
     EXPECT_EQ(guide->Page(), 2);
 }
 
+TEST_F(GuideTest, FollowsTheWindowsWidth) {
+    stage->Scene().SetScreenPixels({1920, 1080});
+    stage->Run(100ms);
+    const Ref<PdfDialog> guide = OpenGuide();
+    guide->SetPage(3);
+    for (const QSize screen : {QSize(1100, 1000), QSize(2400, 1080), QSize(1024, 768)}) {
+        stage->Scene().SetScreenPixels(screen);
+        stage->Run(1s);
+        stage->Save(QStringLiteral("guide-%1.png").arg(screen.width()));
+        for (const Ref<NativeSprite>& sprite : guide->GetSprites())
+            EXPECT_TRUE(!sprite.As<Button>() || window->VisibleBounds().Contains(sprite->ActualBounds()))
+                << screen.width();
+    }
+    EXPECT_EQ(guide->Page(), 3);
+    Click("+");
+    EXPECT_EQ(stage->ErrorLog().toStdString(), "");
+}
+
 TEST_F(GuideTest, LiesInTheMiddleWhenItIsSmall) {
     OpenGuide();
     const auto edges = [this] {

@@ -16,6 +16,9 @@ TEST_F(CelebrationTest, FireworksFollowEachOtherUntilThereWereEnough) {
         const FireworkShape& shape = firework->Shape();
         EXPECT_TRUE(shape.radius >= 61 && shape.radius <= 122) << shape.radius;
         EXPECT_TRUE(shape.sparks >= 16 && shape.sparks < 32) << shape.sparks;
+        const Point middle = firework->FallStart();
+        const Rect ring(middle.X - shape.radius, middle.Y - shape.radius, 2 * shape.radius, 2 * shape.radius);
+        EXPECT_TRUE(Rect(0, 0, 704, 308).Contains(ring)) << "cut off";
     }
     EXPECT_TRUE(stage.RunUntil([&] { return page->Count(finish) > 0; }, 60s));
     EXPECT_EQ(display->NumberCompleted(), 6);

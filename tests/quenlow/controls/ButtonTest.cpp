@@ -128,6 +128,17 @@ TEST_F(ButtonTest, ALongPressSpeaksAndNeverClicks) {
     EXPECT_FALSE(Speaks());
 }
 
+TEST_F(ButtonTest, ALongPressClicksWhatHasNothingToSay) {
+    const Ref<Button> silent = AddButton(100), helpful = AddButton(300);
+    helpful->SetRolloverHelp(Make<TextResource>("Leaves the page"));
+    for (const Ref<Button>& button : {silent, helpful}) {
+        Hold(*button, 900ms);
+        stage.Run(600ms);
+    }
+    EXPECT_EQ(page->Count(silent->Command()), 1);
+    EXPECT_EQ(page->Count(helpful->Command()), 0);
+}
+
 TEST_F(ButtonTest, ARestingPointerSpeaksTheButton) {
     const Ref<Button> button = AddButton(100);
     GiveSpeech(*button);

@@ -159,6 +159,11 @@ TEST_F(KeyboardTest, HasFacesForABoxOfEmoji) {
     stage.Click(u"\U0001F601"_qs);
     stage.Run(60ms);
     stage.Save("keyboard-emoji.png");
+    const Ref<KeyboardKey> key = Key(u"\U0001F601"_qs);
+    EXPECT_EQ(key->BackColor(), Colors::LightGreen());
+    stage.Click(*Key(KeyAction::ShowEmoji)->SceneObject());
+    stage.Run(100ms);
+    EXPECT_NE(key->BackColor(), Colors::LightGreen());
     EXPECT_EQ(box->Text(), u"\U0001F601"_qs);
     EXPECT_TRUE(box->OnBackspace());
     EXPECT_EQ(box->Text(), "");

@@ -2,6 +2,7 @@
 
 #include "controls/TabControl.h"
 #include "framework/LookAndFeel.h"
+#include "framework/Text.h"
 
 namespace Quenlow {
 
@@ -57,6 +58,27 @@ TEST_F(TabsTest, TabsStandSideBySide) {
     EXPECT_EQ((std::vector{first->Z(), middle->Z(), last->Z()}), (std::vector{100, 3, 3}));
     EXPECT_EQ(last->TabView()->Bounds(), Rect(0, 48, 800, 352));
     EXPECT_EQ(Shown(), QStringList{"One"});
+}
+
+TEST_F(TabsTest, TheNameOfEachTabCanBeReadWhereverThePointerIs) {
+    const Ref<TabButton> one = Add("One"), two = Add("Two");
+    const auto unreadable = [&] {
+        QStringList names;
+        for (const Ref<TabButton>& tab : {one, two})
+            if (tab->CaptionText()->Color() == tab->BackColor())
+                names += tab->Caption()->Text->Text();
+        return names;
+    };
+    for (const Ref<TabButton>& tab : {one, two, one}) {
+        Press(*tab);
+        stage.Run(600ms);
+        EXPECT_EQ(unreadable(), QStringList());
+        for (const double x : {tab->ActualBounds().X + 5, 900.0}) {
+            stage.MouseMove(x, tab->ActualBounds().Y + 5);
+            stage.Run(100ms);
+            EXPECT_EQ(unreadable(), QStringList());
+        }
+    }
 }
 
 TEST_F(TabsTest, ClickingATabTurnsToItsPage) {

@@ -189,6 +189,7 @@ TEST_F(WindowTest, DeletesTheErrorLogOnlyOnceItWasSent) {
     window->QueueCommand(Window::Command::ErrorLogConfirm());
     stage.Frame(2);
     EXPECT_TRUE(Error::HasLog());
+    EXPECT_TRUE(stage.Shows("No letter can be written. Is there a mail program on this device?"));
     stage.Device().opensUrls = true;
     window->QueueCommand(Window::Command::ErrorLogConfirm());
     stage.Frame(2);

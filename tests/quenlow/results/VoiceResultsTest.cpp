@@ -83,6 +83,10 @@ TEST_F(VoiceResultsTest, PlaysARunOrAnAnswer) {
     stage.Run(200ms);
     EXPECT_EQ(Heard(), "TueDime") << "by its own button";
 
+    Click("What is this coin?");
+    Click("Play");
+    EXPECT_FALSE(stage.Shows("Missing or corrupt sound file")) << "a question wasn't recorded";
+
     // Whoever chooses something else, or leaves the page, has heard enough.
     Click(tuesday);
     Click("Play");

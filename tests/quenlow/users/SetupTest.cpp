@@ -247,7 +247,12 @@ TEST_F(SetupTest, RefusesNames) {
 /// A name with an apostrophe is a name, also where students must type theirs.
 TEST_F(SetupTest, AStudentCalledONeil) {
     StartWith({});
-    AddStudent("O'Neil-B.");
+    Press("Add");
+    // Beside the box: the name is written all the same.
+    stage->Click(900, 250);
+    stage->Run(700ms);
+    stage->Type("O'Neil-B.");
+    Press("Next");
     Press("2");
     EXPECT_EQ(SilentItems(*window->TopView()->Scanning()), QStringList());
     Press("Finish");
