@@ -15,8 +15,6 @@ namespace Quenlow {
 namespace {
 
 constexpr TimeSpan FrameTime = 16ms;
-const QString Shifted = QStringLiteral("~!@#$%^&*()_+{}|:\"<>?");
-const QString Unshifted = QStringLiteral("`1234567890-=[]\\;',./");
 
 const Engine::TextGraphic* TextOf(const Engine::Node& node) {
     return dynamic_cast<const Engine::TextGraphic*>(node.Shown().Get());
@@ -130,8 +128,8 @@ void Stage::Press(int key, TimeSpan held) {
 
 void Stage::Type(const QString& text) {
     for (const QChar character : text) {
-        const qsizetype sign = Shifted.indexOf(character);
-        const bool shift = sign >= 0 || character.isUpper();
+        const int plain = Engine::KeyTyping(character, false);
+        const bool shift = !plain;
         if (character.unicode() > 126) {
             _scene->Input().StoreText(character);
             Frame();
@@ -139,7 +137,7 @@ void Stage::Type(const QString& text) {
         }
         if (shift)
             KeyDown(Engine::KeyLeftShift);
-        Press((sign >= 0 ? Unshifted[sign] : character.toLower()).unicode());
+        Press(plain ? plain : Engine::KeyTyping(character, true));
         if (shift)
             KeyUp(Engine::KeyLeftShift);
     }

@@ -51,9 +51,6 @@ int KeyOf(const QKeyEvent& event) {
     };
     static const std::map<int, int> pad{
         {'.', KeyPadPeriod}, {'/', KeyPadDivide}, {'*', KeyPadMultiply}, {'-', KeyPadMinus}, {'+', KeyPadPlus}};
-    // What the keys of a US keyboard type with Shift, and the keys themselves.
-    static const QByteArray shifted = " ABCDEFGHIJKLMNOPQRSTUVWXYZ~!@#$%^&*()_+{}|:\"<>?";
-    static const QByteArray plain = " abcdefghijklmnopqrstuvwxyz`1234567890-=[]\\;',./";
     const int key = event.key();
     if (const auto other = others.find(key); other != others.end())
         return other->second;
@@ -70,8 +67,8 @@ int KeyOf(const QKeyEvent& event) {
     if (character < ' ' || character > '~')
         return KeyNone;
     const bool withShift = typed.isNull() || event.modifiers() & Qt::ShiftModifier;
-    if (const qsizetype at = (withShift ? shifted : plain).indexOf(char(character)); at >= 0)
-        return plain[at];
+    if (const int typing = KeyTyping(QChar(character), withShift))
+        return typing;
     return typed.isNull() ? character : KeyNone;
 }
 

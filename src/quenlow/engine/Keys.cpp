@@ -4,6 +4,27 @@
 
 namespace Quenlow::Engine {
 
+/// In the order of `TypingKeys`.
+static const QString& TypedWithShift() {
+    static const QString typed = QStringLiteral(" ABCDEFGHIJKLMNOPQRSTUVWXYZ~!@#$%^&*()_+{}|:\"<>?");
+    return typed;
+}
+
+const QString& TypingKeys() {
+    static const QString keys = QStringLiteral(" abcdefghijklmnopqrstuvwxyz`1234567890-=[]\\;',./");
+    return keys;
+}
+
+QChar TypedBy(int key, bool withShift) {
+    const qsizetype at = key == KeyNone ? -1 : TypingKeys().indexOf(QChar(key));
+    return at < 0 ? QChar() : (withShift ? TypedWithShift() : TypingKeys())[at];
+}
+
+int KeyTyping(QChar character, bool withShift) {
+    const qsizetype at = (withShift ? TypedWithShift() : TypingKeys()).indexOf(character);
+    return at < 0 ? KeyNone : int(TypingKeys()[at].unicode());
+}
+
 QString KeyName(int key) {
     static const std::map<int, QString> names{
         {KeyNone, "None"},

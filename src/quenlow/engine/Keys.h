@@ -42,6 +42,13 @@ enum Key : int {
     KeyLeftCommand,
 };
 
+/// The keys that type characters on a US keyboard.
+const QString& TypingKeys();
+/// What such a key types, alone or with Shift; null for any other key.
+QChar TypedBy(int key, bool withShift);
+/// The key that types a character so; `KeyNone` when none does.
+int KeyTyping(QChar character, bool withShift);
+
 /// What people call a key: "A", "Space", "F5", "LeftArrow".
 QString KeyName(int key);
 

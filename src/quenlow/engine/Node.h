@@ -121,7 +121,7 @@ public:
     /// Cuts off what its children draw outside its rectangle; they aren't hit there either.
     bool Clips() const { return _clips; }
     void SetClips(bool clips);
-    /// Whether its parent may cut it off.
+    /// Whether the nearest node around it that clips may cut it off.
     bool Clipped() const { return _clipped; }
     void SetClipped(bool clipped);
 

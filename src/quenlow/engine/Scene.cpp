@@ -113,42 +113,59 @@ void Scene::RunFrame() {
     _root->LayOut(false);
 }
 
+/// An area that cuts off what reaches beyond it, and the one around it; the outermost is the screen.
+struct Scene::Clip {
+    const Clip* outer;
+    QTransform toDevice;
+    QSizeF size;
+
+    void Apply(QPainter& painter) const {
+        painter.setTransform(toDevice);
+        painter.setClipRect(QRectF({0, 0}, size), Qt::IntersectClip);
+    }
+};
+
 void Scene::Paint(QPainter& painter) {
     _needsPaint = false;
     bool again = false;
     painter.fillRect(QRect({0, 0}, _screen), Qt::black);
-    painter.setClipRect(_viewport);
+    const Clip screen{nullptr, QTransform::fromTranslate(_viewport.x(), _viewport.y()), _viewport.size()};
+    painter.setClipping(false);
+    screen.Apply(painter);
     const QTransform toDevice =
         QTransform::fromScale(_pixelsPerUnit, _pixelsPerUnit) * QTransform::fromTranslate(_viewport.x(), _viewport.y());
-    PaintNode(*_root, toDevice, 1, painter, again);
+    PaintNode(*_root, toDevice, 1, screen, painter, again);
     _needsPaint |= again;
 }
 
-void Scene::PaintNode(const Node& node, const QTransform& parentToDevice, double alpha, QPainter& painter,
-                      bool& again) const {
+void Scene::PaintNode(const Node& node, const QTransform& parentToDevice, double alpha, const Clip& clip,
+                      QPainter& painter, bool& again) const {
     alpha *= node._alpha;
     if (!node._active || node._destroyed || alpha <= 0)
         return;
+    const bool escapes = clip.outer && !node._clipped;
+    const Clip& around = escapes ? *clip.outer : clip;
+    if (escapes) {
+        painter.save();
+        painter.setClipping(false);
+        for (const Clip* each = &around; each; each = each->outer)
+            each->Apply(painter);
+    }
     const QTransform toDevice = node._toParent * parentToDevice;
     if (node._graphic)
         node._graphic->Paint({painter, toDevice, alpha, &again}, node._size);
-    if (node._children.empty())
-        return;
-    bool clipping = false;
-    const auto clip = [&](bool on) {
-        if (std::exchange(clipping, on) == on)
-            return;
-        if (!on)
-            return painter.restore();
+    const Clip own{&around, toDevice, node._size};
+    const bool clips = node._clips && !node._children.empty();
+    if (clips) {
         painter.save();
-        painter.setTransform(toDevice);
-        painter.setClipRect(QRectF({0, 0}, node._size), Qt::IntersectClip);
-    };
-    for (const Ref<Node>& child : node._children) {
-        clip(node._clips && child->_clipped);
-        PaintNode(*child, toDevice, alpha, painter, again);
+        own.Apply(painter);
     }
-    clip(false);
+    for (const Ref<Node>& child : node._children)
+        PaintNode(*child, toDevice, alpha, clips ? own : around, painter, again);
+    if (clips)
+        painter.restore();
+    if (escapes)
+        painter.restore();
 }
 
 void Scene::EndFrame() {
@@ -195,10 +212,10 @@ QImage Scene::Grab() {
 }
 
 Ref<Node> Scene::HitTest(QPointF at) const {
-    return Hit(*_root, at);
+    return Hit(*_root, at, false, false);
 }
 
-Node* Scene::Hit(Node& node, QPointF at) {
+Node* Scene::Hit(Node& node, QPointF at, bool isCutOff, bool isCutOffOutside) {
     if (!node._active || node._destroyed || !node._blocksHits)
         return nullptr;
     bool hasArea = false;
@@ -207,12 +224,15 @@ Node* Scene::Hit(Node& node, QPointF at) {
         return nullptr;
     const QPointF inside = fromParent.map(at);
     const bool covers = QRectF({0, 0}, node._size).contains(inside);
+    if (!node._clipped)
+        isCutOff = isCutOffOutside;
     for (auto child = node._children.rbegin(); child != node._children.rend(); ++child) {
-        const bool cutOff = node._clips && (*child)->_clipped && !covers;
-        if (Node* hit = cutOff ? nullptr : Hit(**child, inside))
+        Node* hit = node._clips ? Hit(**child, inside, isCutOff || !covers, isCutOff)
+                                : Hit(**child, inside, isCutOff, isCutOffOutside);
+        if (hit)
             return hit;
     }
-    return covers && node._graphic ? &node : nullptr;
+    return covers && !isCutOff && node._graphic ? &node : nullptr;
 }
 
 }

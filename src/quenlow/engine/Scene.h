@@ -87,8 +87,13 @@ private:
 
     static std::shared_ptr<void>& StateSlot(std::type_index type);
 
-    void PaintNode(const Node& node, const QTransform& toDevice, double alpha, QPainter& painter, bool& again) const;
-    static Node* Hit(Node& node, QPointF at);
+    struct Clip;
+
+    /// `clip` is the innermost area that cuts off what reaches beyond it.
+    void PaintNode(const Node& node, const QTransform& toDevice, double alpha, const Clip& clip, QPainter& painter,
+                   bool& again) const;
+    /// Whether the point is cut off by a node around this one, and whether it would be without the innermost of them.
+    static Node* Hit(Node& node, QPointF at, bool isCutOff, bool isCutOffOutside);
     void ForEachActive(const char* what, size_t count, void (NodeHandler::*call)());
     void RemoveDestroyed();
 

@@ -326,6 +326,7 @@ void NativeSprite::Purge() {
 void NativeSprite::OnDestroyed() {
     PurgeTooltip();
     _moveHandler = nullptr;
+    _tag = nullptr;
     if (_iconCell)
         _iconCell->PurgeIcon();
     NativeElement::OnDestroyed();

@@ -101,7 +101,7 @@ public:
     /// Counts the sprites in the order in which they were first asked, from 1 on.
     std::int64_t UniqueId() const;
     /// Whatever its user wants to find again by the sprite.
-    Ref<Object> Tag() const { return _tag.Live(); }
+    Ref<Object> Tag() const { return _tag && !_tag->Destroyed() ? _tag : nullptr; }
     void SetTag(Object* tag) { _tag = tag; }
 
     void OnBoundsChanged() override;
@@ -132,7 +132,7 @@ private:
     Ref<HighlightResource> _highlightInfo;
     Ref<Quenlow::MoveHandler> _moveHandler;
     Weak<SpriteOpacityAnimation> _fadeTo;
-    Weak<Object> _tag;
+    Ref<Object> _tag;
     mutable std::int64_t _uniqueId = 0;
     Quenlow::Color _color;
     bool _rollover = false;

@@ -17,16 +17,6 @@ namespace {
 constexpr TimeSpan FirstRepeatDelay = std::chrono::milliseconds(500);
 constexpr TimeSpan RepeatDelay = std::chrono::milliseconds(50);
 
-/// What the keys of a US keyboard type, alone and with Shift.
-const QString& Plain() {
-    static const QString keys = QStringLiteral(" abcdefghijklmnopqrstuvwxyz`1234567890-=[]\\;',./");
-    return keys;
-}
-const QString& Shifted() {
-    static const QString keys = QStringLiteral(" ABCDEFGHIJKLMNOPQRSTUVWXYZ~!@#$%^&*()_+{}|:\"<>?");
-    return keys;
-}
-
 /// The keys of the keypad type their sign with and without Shift.
 QChar TypedByKeypad(int code) {
     static const QString keypad = QStringLiteral("0123456789./*-+");
@@ -46,7 +36,7 @@ const std::vector<int>& EventKeys() {
         add(KeyF1, KeyF12);
         add('0', '9');
         add(KeyPad0, KeyPadEnter);
-        for (const QChar key : Plain())
+        for (const QChar key : TypingKeys())
             if (!key.isDigit() && key != ' ')
                 keys.push_back(key.unicode());
         return keys;
@@ -111,11 +101,10 @@ KeyInfo KeyNamed(const QString& name) {
 }
 
 KeyInfo KeyInfo::Typing(QChar character) {
-    if (const qsizetype at = Plain().indexOf(character); at >= 0)
-        return KeyInfo(character.unicode());
-    if (const qsizetype at = Shifted().indexOf(character); at >= 0)
-        return KeyInfo(Plain()[at].unicode(), KeyModifiers::Shift);
-    return KeyInfo();
+    if (const int key = Engine::KeyTyping(character, false))
+        return KeyInfo(key);
+    const int key = Engine::KeyTyping(character, true);
+    return key ? KeyInfo(key, KeyModifiers::Shift) : KeyInfo();
 }
 
 KeyInfo KeyInfo::FromXml(const pugi::xml_node& element) {
@@ -135,8 +124,7 @@ KeyInfo KeyInfo::FromXml(const pugi::xml_node& element) {
 QChar KeyInfo::Ascii() const {
     if (Code >= Engine::KeyPad0)
         return TypedByKeypad(Code);
-    const qsizetype at = Code == 0 ? -1 : Plain().indexOf(QChar(Code));
-    return at < 0 ? QChar() : (Modifier == KeyModifiers::Shift ? Shifted() : Plain())[at];
+    return Engine::TypedBy(Code, Modifier == KeyModifiers::Shift);
 }
 
 QString KeyInfo::ShortcutKey() const {
@@ -157,8 +145,16 @@ QString KeyInfo::ShortcutText() const {
 }
 
 QString KeyInfo::ToString() const {
-    const QString key = QStringLiteral("%1[%2]").arg(Engine::KeyName(Code)).arg(Code);
-    return Modifier == KeyModifiers::None ? key : QStringLiteral("%1+%2").arg(key).arg(int(Modifier));
+    QString text = QStringLiteral("%1[%2]").arg(Engine::KeyName(Code)).arg(Code);
+    if (Modifier != KeyModifiers::None)
+        text += '+';
+    for (const auto& [modifier, name] : {std::pair(KeyModifiers::Control, "Control"),
+                                         {KeyModifiers::Shift, "Shift"},
+                                         {KeyModifiers::Alt, "Alt"},
+                                         {KeyModifiers::Command, "Command"}})
+        if (Modifier & modifier)
+            text += QLatin1String(name);
+    return text;
 }
 
 const std::array<KeyInfo, 10>& KeyInfo::Numbers() {

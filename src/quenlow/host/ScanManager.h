@@ -63,7 +63,7 @@ public:
     Ref<IScannable> CurrentScannable() const { return _current.Live(); }
     void SetCurrentScannable(IScannable* item) { _current = item; }
     virtual void ScanNext();
-    /// False when there is nothing to select, so that the key may serve others.
+    /// False when there is nothing to select; then only a film that plays hears of the press.
     virtual bool ScanSelect();
     void ResetScanning();
     void ResetScanningTimer(ScanningDelay reason);

@@ -14,6 +14,8 @@ void MoveHandler::Init(NativeSprite& sprite, const CommandInfo& finish) {
     _finish = finish;
     if (const Ref<MoveHandler> before = sprite.MoveHandler()) {
         _original = before;
+        // Only the last one is kept, however often a sprite changes its mind.
+        before->_original = nullptr;
         before->Stop();
     }
     sprite.SetMoveHandler(this);

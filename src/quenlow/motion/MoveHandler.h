@@ -20,8 +20,8 @@ public:
     void Init(NativeSprite& sprite, const CommandInfo& finish = {});
 
     Ref<NativeSprite> Sprite() const { return _sprite.Live(); }
-    /// The movement that this one has replaced, while somebody keeps it.
-    Ref<MoveHandler> OriginalHandler() const { return _original.Lock(); }
+    /// The movement that this one has replaced, stopped since; null for the first.
+    const Ref<MoveHandler>& OriginalHandler() const { return _original; }
     /// Leaves the sprite where it is now.
     void Stop();
 
@@ -40,7 +40,7 @@ protected:
 
 private:
     Weak<NativeSprite> _sprite;
-    Weak<MoveHandler> _original;
+    Ref<MoveHandler> _original;
     CommandInfo _finish;
     Ref<Animation> _animation;
 };

@@ -152,6 +152,8 @@ void Transition::CoverWithPicture(View& view) {
     const Rect shown = Window::MainWindow()->TransitionBounds();
     picture->SetBounds({shown.Location() - view.AbsoluteLocation(), shown.Size()});
     picture->SetZ(Sprite::TopMost);
+    // It covers what lies beside the page as well.
+    picture->SetClippedByView(false);
     _oldPicture = picture;
 }
 

@@ -322,11 +322,13 @@ void Sound::Unpause() {
 
 void Sound::WatchPosition() {
     const double position = _audio->Position();
-    const Ref<Engine::Scene> scene = Engine::Scene::Current();
+    // It also stands still while the program is in the background.
+    const TimeSpan now = Engine::Scene::Current()->SoundTime();
+    const TimeSpan passed = now - std::exchange(_lastWatched, now);
     if (position != std::exchange(_lastPosition, position) || !_audio->IsPlaying())
         _standingStill = {};
     else
-        _standingStill += std::min(scene->FrameDelta(), LongestFrame);
+        _standingStill += std::min(passed, LongestFrame);
 }
 
 bool Sound::IsStillHeard() const {

@@ -161,6 +161,8 @@ private:
     /// When it was last asked to play.
     std::optional<TimeSpan> _played;
     double _lastPosition = 0;
+    /// On the clock of sounds.
+    TimeSpan _lastWatched{};
     TimeSpan _standingStill{};
 };
 

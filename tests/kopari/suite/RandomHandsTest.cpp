@@ -31,7 +31,7 @@ protected:
                                        Engine::KeyF12,
                                        '1',
                                        '2',
-                                       'A',
+                                       'a',
                                        Engine::KeyDelete,
                                        Engine::KeyUp,
                                        Engine::KeyDown};

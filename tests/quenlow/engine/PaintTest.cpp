@@ -47,6 +47,10 @@ TEST(Paint, PutsEveryPixelWhereItBelongs) {
     clipping->SetClips(true);
     Place(*clipping, Make<Image>(), {25, 25, 100, 100});
 
+    const Ref<Node> within = Place(*clipping, nullptr, {0, 0, 10, 10});
+    const Ref<Node> escaped = Place(*within, Make<Image>(), {0, 60, 40, 20});
+    escaped->SetClipped(false);
+
     const Ref<Node> faded = Place(root, Make<Image>(), {400, 0, 50, 50});
     faded->SetAlpha(0.5);
     const Ref<Image> shadowed = Make<Image>();
@@ -74,6 +78,7 @@ TEST(Paint, PutsEveryPixelWhereItBelongs) {
         {"the second frame", {205, 5}, 0xff00ff00},
         {"outside the clip", {355, 40}, 0xff000000},
         {"inside it", {340, 40}, 0xffffffff},
+        {"free of the clip", {320, 70}, 0xffffffff},
         {"half transparent", {420, 20}, 0xff7f7f7f},
         {"a shadow", {555, 30}, 0xff0000ff},
         {"beyond the turned bar", {610, 10}, 0xff000000},
@@ -81,6 +86,8 @@ TEST(Paint, PutsEveryPixelWhereItBelongs) {
     };
     for (const Case& c : cases)
         EXPECT_EQ(picture.pixel(c.at), c.color) << c.what << ": " << std::hex << picture.pixel(c.at);
+    EXPECT_EQ(stage.Scene().HitTest({320, 70}), escaped);
+    EXPECT_FALSE(stage.Scene().HitTest({355, 40}));
     stage.Save("paint.png");
 }
 

@@ -37,6 +37,7 @@ TEST(KeyInfo, KnowsWhatKeysType) {
         EXPECT_EQ(c.key.IsAscii() ? QString(c.key.Ascii()) : QString(), c.types);
         EXPECT_EQ(c.key.ShortcutText(), c.shortcut);
     }
+    EXPECT_EQ(KeyInfo('a', ControlShift).ToString(), "A[97]+ControlShift");
     EXPECT_EQ(KeyInfo::Numbers()[7].NumericValue(), 7);
     EXPECT_EQ(KeyInfo(KeyInfo::D7(), Shift).NumericValue(), -1);
     for (char character = ' '; character <= '~'; ++character)

@@ -79,11 +79,12 @@ TEST_F(MovementTest, ArrivesOnceAndTellsThePage) {
 TEST_F(MovementTest, ANewMovementTakesTheSpriteOver) {
     const Ref<NativeSprite> sprite = Sprite(0, 0);
     sprite->MoveTo(100, 0, 160ms, first);
-    const Ref<MoveHandler> replaced = sprite->MoveHandler();
+    const MoveHandler* replaced = sprite->MoveHandler().Get();
     stage.Run(80ms);
     EXPECT_EQ(sprite->Location(), Point(50, 0));
-    EXPECT_EQ(sprite->MoveTo(50, 100, 160ms, second)->OriginalHandler(), replaced);
-    replaced->Stop();
+    const Ref<MoveHandler> original = sprite->MoveTo(50, 100, 160ms, second)->OriginalHandler();
+    ASSERT_EQ(original.Get(), replaced);
+    original->Stop();
     stage.Run(400ms);
     EXPECT_EQ(sprite->Location(), Point(50, 100));
     EXPECT_EQ(page->heard, std::vector{second});

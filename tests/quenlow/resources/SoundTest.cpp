@@ -147,6 +147,15 @@ TEST_F(SoundTest, FinishesAlthoughTheDeviceFails) {
     cut->Audio()->Stop();
     EXPECT_TRUE(RunUntilFinished("cut", 600ms));
 
+    const Ref<OpenSound> away = MakeSound("away", Recording(1));
+    away->Play();
+    stage.Run(500ms);
+    stage.Scene().SetInFront(false);
+    EXPECT_FALSE(RunUntilFinished("away", 10s));
+    stage.Scene().SetInFront(true);
+    EXPECT_FALSE(RunUntilFinished("away", 400ms)) << "the rest is still to be heard";
+    EXPECT_TRUE(RunUntilFinished("away", 300ms));
+
     const Ref<OpenSound> stuck = MakeSound("stuck", Recording(1));
     stuck->Play();
     const TimeSpan start = Window::Now();
