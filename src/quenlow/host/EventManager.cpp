@@ -201,7 +201,7 @@ void EventManager::FocusFirstControl(bool forward) {
 bool EventManager::ScanWith(KeyDownEvent& key) {
     const Ref<Window> window = _window.Lock();
     const bool isNext = IsScanNextKey(key.KeyInfo());
-    if (!key.Text().isEmpty() || (!isNext && !IsScanSelectKey(key.KeyInfo())))
+    if (!key.Text().isEmpty() || (!isNext && !IsScanSelectKey(key.KeyInfo())) || window->ScanManager()->Yields())
         return false;
     // A switch is no keyboard: a press that is held, doubled or late types nothing and presses nothing.
     if (key.IsRepeat())

@@ -226,6 +226,13 @@ void ScanManager::ScanHighlightIfScanningEnabled(IScannable* item) {
     ResetScanningTimer(ScanningDelay::Normal);
 }
 
+void ScanManager::YieldTo(Object* hand) {
+    if (_hand.Get() == hand)
+        return;
+    _hand = hand;
+    ResetScanning();
+}
+
 bool ScanManager::AutoScanning() const {
     return StepsByItself() && !Paused();
 }

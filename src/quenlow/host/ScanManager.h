@@ -78,8 +78,13 @@ public:
     /// The next cue is heard even when it is the same as the last.
     void ResetLastScanAudible() { _lastScanAudio = nullptr; }
 
-    /// Paused by the program, or by speech that students should hear first.
-    bool Paused() const { return _paused || IsPausedDuringPlayback(); }
+    /// A hand is at work, and a hand is no switch: there is no highlight, and the switch's keys are everybody's, as
+    /// long as the object that has noticed the hand is in use. Null when the hand has gone.
+    void YieldTo(Object* hand);
+    bool Yields() const { return bool(_hand.Live()); }
+
+    /// Paused by the program, by a hand, or by speech that students should hear first.
+    bool Paused() const { return _paused || Yields() || IsPausedDuringPlayback(); }
     void SetPaused(bool paused);
     bool AutoScanning() const;
     bool IsPausedDuringPlayback() const;
@@ -115,6 +120,7 @@ private:
     Ref<Sound> _scanningSound;
     bool _ownsScanningSound = false;
     bool _paused = false;
+    Weak<Object> _hand;
     bool _disposed = false;
     std::vector<Weak<Sound>> _pauseDuring, _quietDuring;
     std::vector<Weak<Video>> _quietDuringVideo;

@@ -103,6 +103,10 @@ void Hub::UploadAvatar(AvatarPreferences& look) {
     Send(look.Student(), [&](const Ref<HubRun>& run) { return SharedSettings::Exchange(&look, run); });
 }
 
+Engine::Routine Hub::AskPassword(const QString& password, std::shared_ptr<bool> isRight) {
+    return HubLogin::CheckPassword(password, isRight);
+}
+
 Engine::Routine Hub::EnterStudent(Ref<UserIcon> student) {
     return StudentSync::Enter(student, Window::MainWindow()->SystemPreferences()->Hub_Id(), Make<HubRun>());
 }

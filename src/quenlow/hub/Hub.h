@@ -26,6 +26,7 @@ public:
     void UploadSettings(Preferences& preferences, bool common, bool program) override;
     void UploadSettings(SystemPreferences& preferences) override;
     Engine::Routine EnterStudent(Ref<UserIcon> student) override;
+    Engine::Routine AskPassword(const QString& password, std::shared_ptr<bool> isRight) override;
     void UploadResults(Results& results) override;
     void UploadAvatar(AvatarPreferences& look) override;
 

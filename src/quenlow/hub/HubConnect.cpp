@@ -11,11 +11,14 @@
 #include "hub/HubRecords.h"
 #include "hub/StudentSync.h"
 #include "resources/Embedded.h"
+#include "resources/Sound.h"
 #include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
 #include "users/EncryptedPreference.h"
 #include "users/LoginSwitches.h"
 #include "users/SystemPreferences.h"
+#include "users/UserIcon.h"
+#include "users/UserManager.h"
 
 namespace Quenlow {
 
@@ -67,6 +70,7 @@ Engine::Routine VerifyAndSync(Ref<HubConnect> dialog, Ref<HubRun> run) {
 void HubConnect::Build(Quenlow::Window& window, const CommandInfo& finished) {
     ModalDialog::Init(window, Texts::QuenlowHub(), ConnectSize.Width, ConnectSize.Height);
     _finished = finished;
+    _user = window.User() ? window.User()->ToString() : QString();
     _switches = Make<LoginSwitches>(*this);
     _label = Make<Text>(*this, Texts::Connecting());
     const Rect client = ClientBounds();
@@ -124,6 +128,7 @@ void HubConnect::SetMessage(TextResource& message) {
 void HubConnect::Finish() {
     if (const Ref<Quenlow::Window> window = Window(); window && !Destroyed() && _finished) {
         StudentSync::FindHomeStudent(*window);
+        window->SetUser(window->UserManager()->UserIconFromString(_user));
         window->QueueCommand(_finished);
     }
     Close();
@@ -167,6 +172,13 @@ Engine::Routine HubConnect::Follow(Ref<HubConnect> dialog, Work work) {
         dialog->Finish();
 }
 
+void HubConnect::Retry() {
+    // Nothing else would show that the press was heard.
+    if (!Engine::Scene::Current()->Device().HasNetwork())
+        Sound::Beep()->Play();
+    Start();
+}
+
 void HubConnect::OfferWayOut(bool retry) {
     if (retry)
         SetMessage(*Texts::CannotConnectToInternet());
@@ -178,7 +190,7 @@ bool HubConnect::HandleCommand(const CommandInfo& info) {
     if (info == _skip->Command())
         Finish();
     else if (info == _retry->Command())
-        Start();
+        Retry();
     else
         return ModalDialog::HandleCommand(info);
     return true;

@@ -31,10 +31,13 @@ private:
 
     void Build(Quenlow::Window& window, const CommandInfo& finished);
     void Start();
+    void Retry();
     static Engine::Routine Follow(Ref<HubConnect> dialog, Work work);
     void OfferWayOut(bool retry);
 
     CommandInfo _finished;
+    /// Who used the program before the exchange, which makes one student after another the current one.
+    QString _user;
     Work _work;
     Ref<HubRun> _run;
     Ref<Text> _label;

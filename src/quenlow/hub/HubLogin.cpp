@@ -209,6 +209,19 @@ Engine::Routine HubLogin::FindFamily(QString name, QString password, std::shared
     found->homeStudentId = student.student_id;
 }
 
+Engine::Routine HubLogin::CheckPassword(QString password, std::shared_ptr<bool> isRight) {
+    const Ref<SystemPreferences> device = Window::MainWindow()->SystemPreferences();
+    const auto account = std::make_shared<Account>();
+    const Ref<HubRun> run = Make<HubRun>();
+    const Ref<Engine::RunningRoutine> finding =
+        Window::RunRoutine(FindAccount(device->Hub_Username(), password, account, run));
+    co_await Engine::Finish(finding);
+    if (!account->isPasswordRight)
+        HubUserLoginLog::InsertLoginEntry(account->hubId, false, [](auto&&...) {});
+    *isRight = device->ValidHub() && account->isPasswordRight && account->hubId == device->Hub_Id() &&
+               account->homeStudentId == device->Hub_HomeStudentId();
+}
+
 Engine::Routine HubLogin::LogIn(Ref<HubLogin> dialog, QString name, QString password) {
     const Ref<Quenlow::Window> window = dialog->Window();
     if (!Engine::Scene::Current()->Device().HasNetwork()) {

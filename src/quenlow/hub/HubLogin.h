@@ -15,6 +15,8 @@ class HubLogin : public InputBox {
 public:
     /// One of the two is queued when the dialog has closed; `cancel` may be empty.
     void Init(Quenlow::Window& window, const CommandInfo& success, const CommandInfo& cancel);
+    /// Looks whether the account of this device has another password now, and it is this one.
+    static Engine::Routine CheckPassword(QString password, std::shared_ptr<bool> isRight);
 
     bool HandleCommand(const CommandInfo& info) override;
     void OnFrame() override;

@@ -202,7 +202,10 @@ void TakeRules(SystemPreferences& settings, const HubSystemPreferences& row) {
     // The device may have changed to another account in the meantime.
     if (settings.Hub_Id() != row.hub_id)
         return;
-    Take(settings, row);
+    // Each device offers whoever has used it last.
+    HubSystemPreferences rules = row;
+    rules.last_user = settings.LastUser();
+    Take(settings, rules);
     DateIn(settings, "hub_last_pref_save")->SetValue(HubUtils::ToSql(row.date));
     settings.SaveKnown();
 }

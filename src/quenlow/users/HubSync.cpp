@@ -10,6 +10,10 @@ struct CurrentHub {
     Ref<HubSync> hub;
 };
 
+Engine::Routine Nothing() {
+    co_return;
+}
+
 }
 
 Ref<HubSync> HubSync::Current() {
@@ -18,6 +22,10 @@ Ref<HubSync> HubSync::Current() {
 
 void HubSync::SetCurrent(HubSync* hub) {
     Engine::Scene::State<CurrentHub>().hub = hub;
+}
+
+Engine::Routine HubSync::AskPassword(const QString&, std::shared_ptr<bool>) {
+    return Nothing();
 }
 
 }

@@ -5,6 +5,8 @@
 
 #include <QString>
 
+#include <memory>
+
 namespace Quenlow {
 
 class AvatarPreferences;
@@ -27,6 +29,8 @@ public:
     /// Finds the student in the device's account on the hub, or enters a new one, and notes the id there in the
     /// student's settings and object.
     virtual Engine::Routine EnterStudent(Ref<UserIcon> student) = 0;
+    /// Whether the device's account has this password by now. Without an answer it hasn't.
+    virtual Engine::Routine AskPassword(const QString& password, std::shared_ptr<bool> isRight);
     /// The student has finished a run of an activity, which is stored already.
     virtual void UploadResults(Results&) {}
     /// The student has a new look, which is stored already.

@@ -9,6 +9,7 @@
 #include "framework/LookAndFeel.h"
 #include "framework/PlacementUtils.h"
 #include "framework/Text.h"
+#include "host/KeyEvent.h"
 #include "host/ScanGroup.h"
 #include "host/ScanManager.h"
 #include "host/Window.h"
@@ -123,8 +124,7 @@ void Login::AddNameField() {
     _parts.username->SetKeyboardAcceptWord(Texts::Ok());
     _parts.username->KeyboardInputValidHandler.Add(
         this, [this](TextBox&, const QString& input, bool& valid) { valid = _parts.users->FindName(input) >= 0; });
-    _parts.username->KeyboardAcceptHandler.Add(
-        this, [this](TextBox&) { QueueCommand(_ok->Active() ? _ok->Command() : _typePassword); });
+    _parts.username->KeyboardAcceptHandler.Add(this, [this](TextBox&) { GoOn(); });
 }
 
 void Login::AddBottomLine() {
@@ -250,6 +250,8 @@ bool Login::HandleCommand(const CommandInfo& info) {
         return true;
     if (info == _parts.users->SelectionCommand())
         OnUserSelect();
+    else if (info == _parts.users->GotFocusCommand())
+        _isPicked = true;
     else
         return _mode == LoginMode::Login ? HandleLoginCommand(info) : HandleClassCommand(info);
     return true;
@@ -276,6 +278,21 @@ bool Login::HandleLoginCommand(const CommandInfo& info) {
     else
         return false;
     return true;
+}
+
+bool Login::HandleKeyDown(KeyDownEvent& key) {
+    if (key.KeyInfo() != KeyInfo::Enter() || key.IsRepeat() || !_isPicked || _mode != LoginMode::Login ||
+        !Window()->CanViewAcceptKeydown(*this))
+        return false;
+    // When the hand has gone, the key is a switch's.
+    if (!_switches->SeesHand() && !_parts.users->SwitchUsers().isEmpty())
+        return false;
+    GoOn();
+    return true;
+}
+
+void Login::GoOn() {
+    QueueCommand(_ok->Active() ? _ok->Command() : _typePassword);
 }
 
 void Login::LogInUser() {
@@ -354,7 +371,7 @@ void Login::UpdateScanning() {
 void Login::OnSwitchStarted(const QString& user) {
     const Ref<UserIcon> chosen = _parts.users->Selected();
     const bool isChosenBySwitch = chosen && _parts.users->SwitchUsers().contains(chosen->ToString());
-    if (!_parts.username && !user.isEmpty() && !isChosenBySwitch)
+    if (!_parts.username && !_isPicked && !user.isEmpty() && !isChosenBySwitch)
         _parts.users->SetSelection(_parts.users->FindName(user));
     UpdateScanning();
 }

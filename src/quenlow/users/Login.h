@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/ModalDialog.h"
+#include "host/IKeyDownHandler.h"
 #include "users/LoadClass.h"
 
 namespace Quenlow {
@@ -17,7 +18,7 @@ class TextBox;
 /// Only scanning stays with whoever needs it to choose another name.
 ///
 /// What belongs to groups is in LoginGroup.cpp.
-class Login : public ModalDialog, public ILoadClassHandler {
+class Login : public ModalDialog, public IKeyDownHandler, public ILoadClassHandler {
 public:
     enum class LoginMode { Login, Group };
 
@@ -30,6 +31,8 @@ public:
     void LoadClass(const std::vector<Ref<UserIcon>>& users) override;
 
     bool HandleCommand(const CommandInfo& info) override;
+    /// Whoever has picked a name with a mouse or a finger may go on with Enter.
+    bool HandleKeyDown(KeyDownEvent& key) override;
     void OnActivate() override;
 
 private:
@@ -71,6 +74,8 @@ private:
     void AddBottomLine();
     void TellToAddUsers();
     bool HandleLoginCommand(const CommandInfo& info);
+    /// Logs in who is chosen, or asks for the password first.
+    void GoOn();
     void LogInUser();
     void LogInGuest();
     void OpenOptions();
@@ -102,6 +107,8 @@ private:
     void OnSwitchStarted(const QString& user);
 
     Ref<LoginSwitches> _switches;
+    /// A hand was at the list of names. What it has left there stays until a switch chooses another name.
+    bool _isPicked = false;
     LoginMode _mode = LoginMode::Login;
     Parts _parts;
     Ref<Button> _ok, _help, _info;

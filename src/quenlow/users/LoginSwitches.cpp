@@ -10,14 +10,24 @@
 #include "users/Preferences.h"
 #include "users/UserManager.h"
 
+#include <algorithm>
+
 namespace Quenlow {
 
 namespace {
 
 /// A few times round any dialog before the log-in.
 constexpr int MostSteps = 12;
-/// So long after a touch nobody is typing any more.
-constexpr TimeSpan Abandoned = std::chrono::minutes(1);
+/// So long after its last press a hand has gone. In a text box it may be looking for the next letter.
+constexpr TimeSpan HandGone = std::chrono::seconds(10), TypistGone = std::chrono::minutes(1);
+/// What switches send, whoever they belong to.
+constexpr int SwitchKeys[] = {Engine::KeySpace, Engine::KeyReturn, '1', '2', '3', '4', '5'};
+
+/// A key that no switch sends was pressed.
+bool IsTyping(const Engine::Input& input) {
+    return (input.AnyKeyWentDown() || !input.ComposedText().isEmpty()) &&
+           std::ranges::none_of(SwitchKeys, [&input](int key) { return input.KeyWentDown(key); });
+}
 
 }
 
@@ -29,16 +39,17 @@ void LoginSwitches::Init(View& dialog) {
     window->EventManager()->AddLink(this);
 }
 
-bool LoginSwitches::HandleKeyDown(KeyDownEvent& key) {
+bool LoginSwitches::TakesAsSwitch(KeyInfo key) {
     const Ref<Window> window = _window.Lock();
     const Ref<ScanManager> scanning = window->ScanManager();
-    const Ref<EventManager> events = window->EventManager();
-    _touch.reset();
-    if (scanning->ScanType() != ScanType::Disabled || key.IsRepeat() || !key.Text().isEmpty())
-        return false;
+    const auto isOurs = [&] {
+        return window->EventManager()->IsScanNextKey(key) || window->EventManager()->IsScanSelectKey(key);
+    };
+    if (scanning->ScanType() != ScanType::Disabled)
+        return isOurs();
     for (const QString& name : window->UserManager()->SwitchUsers()) {
         scanning->ReloadSettings(window->UserManager()->SettingsOf(name));
-        if (events->IsScanNextKey(key.KeyInfo()) || events->IsScanSelectKey(key.KeyInfo())) {
+        if (isOurs()) {
             Started(name);
             return true;
         }
@@ -47,11 +58,25 @@ bool LoginSwitches::HandleKeyDown(KeyDownEvent& key) {
     return false;
 }
 
+bool LoginSwitches::HandleKeyDown(KeyDownEvent& key) {
+    if (key.IsRepeat() || !key.Text().isEmpty() || !TakesAsSwitch(key.KeyInfo()))
+        return false;
+    const Ref<Window> window = _window.Lock();
+    _lastHand.reset();
+    window->ScanManager()->YieldTo(nullptr);
+    if (window->EventManager()->IsScanNextKey(key.KeyInfo()))
+        window->ScanManager()->ScanNext();
+    return true;
+}
+
 bool LoginSwitches::HandleCommand(const CommandInfo& info) {
     const Ref<Window> window = _window.Lock();
     const Ref<ScanManager> scanning = window->ScanManager();
-    if (info == ScanManager::ScanSelectCommand())
+    if (info == ScanManager::ScanSelectCommand()) {
         _steps = 0;
+        if (const Ref<TextBox> text = info.As<TextBox>())
+            _chosenText = text;
+    }
     if (info != ScanManager::ScanCommand() || scanning->ScanType() != ScanType::DoubleSwitch || ++_steps <= MostSteps)
         return false;
     // Whoever goes round and round has no second switch to choose with.
@@ -64,16 +89,35 @@ bool LoginSwitches::HandleCommand(const CommandInfo& info) {
     return false;
 }
 
-void LoginSwitches::PeriodicAction() {
-    if (Engine::Scene::Current()->Input().PointerWentDown())
-        _touch.emplace();
-    const Ref<NativeControl> touched = _touch ? NativeControl::FocusControl() : nullptr;
-    if (!touched || touched->Owner() != _dialog.Live())
+void LoginSwitches::NoteHand() {
+    const Engine::Input& input = Engine::Scene::Current()->Input();
+    if (!input.PointerWentDown() && !IsTyping(input))
         return;
-    if (!touched.As<TextBox>())
-        return touched->RemoveFocus();
-    if (_touch->IsDue(*_window.Lock(), Abandoned))
-        touched->RemoveFocus();
+    const Ref<NativeControl> focused = NativeControl::FocusControl();
+    if (focused && focused == _chosenText.Live())
+        return;
+    _chosenText = nullptr;
+    _lastHand = Window::Now();
+    _isFinger = input.PointerWentDown();
+    _window.Lock()->ScanManager()->YieldTo(this);
+}
+
+void LoginSwitches::PeriodicAction() {
+    NoteHand();
+    if (!_lastHand)
+        return;
+    const Ref<Window> window = _window.Lock();
+    const Ref<NativeControl> focused = NativeControl::FocusControl();
+    const bool isText = bool(focused.As<TextBox>());
+    bool isLeftBehind = _isFinger && !isText && focused && focused->Owner() == _dialog.Live();
+    if (Window::Now() - *_lastHand > (isText ? TypistGone : HandGone)) {
+        _lastHand.reset();
+        window->ScanManager()->YieldTo(nullptr);
+        isLeftBehind = focused && !window->UserManager()->SwitchUsers().isEmpty();
+    }
+    // The next key may be a switch's, which would only press that again.
+    if (isLeftBehind)
+        focused->RemoveFocus();
 }
 
 }

@@ -5,18 +5,24 @@
 #include "host/ICommandHandler.h"
 #include "host/IKeyDownHandler.h"
 #include "host/IPeriodical.h"
-#include "users/Abandonment.h"
 
 #include <optional>
 
 namespace Quenlow {
 
+struct KeyInfo;
+class TextBox;
 class View;
 class Window;
 
-/// The switches of students who still have to log in. Each dialog before the log-in has this, so that nobody is stuck
-/// in front of it: a switch that nobody has waited for starts scanning, with the settings of somebody whose switch it
-/// can be. Scanning stays as it is then, whoever becomes the window's user before the log-in.
+/// Tells the switches of students who still have to log in from everybody's hands. Each dialog before the log-in has
+/// this, so that nobody is stuck in front of it, or logged in as somebody else.
+///
+/// A switch that nobody has waited for starts scanning, with the settings of somebody whose switch it can be. Scanning
+/// stays as it is then, whoever becomes the window's user before the log-in.
+///
+/// A hand on the mouse, the screen or the keys is no switch: all keys are the hand's, and there is no highlight. It
+/// comes back with a press of a switch when nothing has the focus, or by itself when the hand has gone.
 class LoginSwitches : public Object, public IKeyDownHandler, public ICommandHandler, public IPeriodical {
 public:
     void Init(View& dialog);
@@ -24,21 +30,32 @@ public:
     /// Scanning goes by the settings of the student with this name now; an empty name is the guest's.
     Event<const QString&> Started;
 
+    /// Whether a hand has pressed something a moment ago.
+    bool SeesHand() const { return _lastHand.has_value(); }
+
     bool Destroyed() const override { return !_dialog.Live(); }
+    /// A key that no control has taken may be a switch's.
     bool HandleKeyDown(KeyDownEvent& key) override;
     /// Watches how scanning gets on; leaves all commands to others.
     bool HandleCommand(const CommandInfo& info) override;
-    /// Takes the focus from what a finger has touched, since a switch would only press that again. A text box keeps it
-    /// for a while.
+    /// Watches the hands, and takes the focus from what they have left behind. A text box keeps it longer.
     void PeriodicAction() override;
 
 private:
+    /// Whether a switch sends this key. While scanning is off, it starts for somebody whose switch does.
+    bool TakesAsSwitch(KeyInfo key);
+    void NoteHand();
+
     Weak<View> _dialog;
     Weak<Window> _window;
     /// How often scanning has moved on since something was chosen.
     int _steps = 0;
-    /// Since the screen was last touched; nothing once a key was pressed.
-    std::optional<Abandonment> _touch;
+    /// When a hand has last pressed something; nothing once it has gone.
+    std::optional<TimeSpan> _lastHand;
+    /// That was on the screen or the mouse, not on the keys.
+    bool _isFinger = false;
+    /// Where a switch types. Whoever lends a hand there leaves it to the switch.
+    Weak<TextBox> _chosenText;
 };
 
 }

@@ -6,12 +6,30 @@
 
 namespace Quenlow {
 
+namespace {
+
+/// "Zoé" becomes "Zoe".
+QString WithoutAccents(const QString& name) {
+    QString letters = name.normalized(QString::NormalizationForm_D);
+    letters.removeIf([](QChar c) { return c.category() == QChar::Mark_NonSpacing; });
+    return letters;
+}
+
+}
+
 int NameList::FindName(const QString& typed) const {
-    const auto isTyped = [name = typed.trimmed()](const DropListItem& item) {
-        return item.Text.compare(name, Qt::CaseInsensitive) == 0;
-    };
-    const auto found = std::ranges::find_if(Items(), isTyped);
-    return found == Items().end() ? -1 : int(found - Items().begin());
+    const QString name = typed.trimmed();
+    int alike = -1, count = 0;
+    for (int i = 0; i < Count(); ++i) {
+        const QString& listed = Items()[size_t(i)].Text;
+        if (listed.compare(name, Qt::CaseInsensitive) == 0)
+            return i;
+        if (WithoutAccents(listed).compare(WithoutAccents(name), Qt::CaseInsensitive) == 0) {
+            alike = i;
+            ++count;
+        }
+    }
+    return count == 1 ? alike : -1;
 }
 
 const QStringList& NameList::SwitchUsers() const {

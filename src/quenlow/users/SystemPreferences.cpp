@@ -45,6 +45,13 @@ void SystemPreferences::JoinHub(const QString& id, const QString& homeStudentId,
     SaveKnown();
 }
 
+void SystemPreferences::ChangeHubPassword(const QString& password) {
+    SetHub_Password(password);
+    if (!_hubLoginUsername->Value().isEmpty())
+        _hubLoginPassword->SetValue(password);
+    Save(true);
+}
+
 void SystemPreferences::ForgetHubLogin() {
     _hubLoginUsername->SetValue("");
     _hubLoginPassword->SetValue("");

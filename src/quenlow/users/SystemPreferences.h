@@ -51,6 +51,8 @@ public:
     /// The device belongs to this account from now on. Its rules for logging in are those of the account.
     void JoinHub(const QString& id, const QString& homeStudentId, const QString& username, const QString& password,
                  bool remember);
+    /// The account has another password since it was joined.
+    void ChangeHubPassword(const QString& password);
     /// The next start asks for name and password again.
     void ForgetHubLogin();
     /// The device belongs to no account any more.

@@ -1,12 +1,14 @@
 #include "users/TeacherPasswordBox.h"
 
 #include "controls/MessageBox.h"
+#include "engine/Scene.h"
 #include "framework/PlacementUtils.h"
 #include "framework/Text.h"
 #include "host/ScanManager.h"
 #include "host/Window.h"
 #include "resources/SystemLanguage.h"
 #include "users/Deployment.h"
+#include "users/HubSync.h"
 #include "users/SystemPreferences.h"
 #include "users/UserManager.h"
 
@@ -21,6 +23,8 @@ constexpr double AccountSpacing = 20;
 constexpr int AccountZ = 100;
 /// So long nobody types, and the box was opened by a stray touch.
 constexpr TimeSpan Abandoned = std::chrono::seconds(30);
+/// With a slow hub.
+constexpr TimeSpan Patience = std::chrono::seconds(10);
 
 /// The hub may keep a password encrypted; null for a text that isn't.
 QString Decrypted(const QString& stored) {
@@ -86,19 +90,52 @@ void TeacherPasswordBox::Purge() {
 void TeacherPasswordBox::AddAccount(const QString& username) {
     const Ref<Text> text = Make<Text>(*this, Texts::PasswordForHubUsername()->ReplaceText("[HubAccount]", username));
     PlacementUtils::PlaceXCentered(*text, ClientBounds(), Input()->Bounds().Bottom() + AccountSpacing, AccountZ);
+    SetWarningY(text->Bounds().Bottom());
 }
 
 bool TeacherPasswordBox::VerifyInput(const QString& input, Ref<TextResource>& message) {
     message = TextResource::Empty();
-    _abandonment.NoteUse();
+    // The blanks may be those of a switch.
+    if (!input.trimmed().isEmpty())
+        _abandonment.NoteUse();
     return !input.isEmpty();
+}
+
+bool TeacherPasswordBox::Opens(const QString& input) const {
+    const bool isMaster = !Window()->UsesHub() && !MasterPassword().isEmpty() &&
+                          input.compare(MasterPassword(), Qt::CaseInsensitive) == 0;
+    return isMaster || _passwords.contains(input);
+}
+
+bool TeacherPasswordBox::OnOk(const QString& input) {
+    if (Opens(input) || !Window()->UsesHub() || !Engine::Scene::Current()->Device().HasNetwork())
+        return InputBox::OnOk(input);
+    Input()->SetActive(false);
+    SetIsOkActive(false);
+    SetMessage(Texts::Connecting(), false);
+    Quenlow::Window::RunRoutine(AskHub(this, input));
+    return false;
+}
+
+Engine::Routine TeacherPasswordBox::AskHub(Ref<TeacherPasswordBox> box, QString input) {
+    const auto isRight = std::make_shared<bool>(false);
+    const Ref<Engine::RunningRoutine> asking = Window::RunRoutine(HubSync::Current()->AskPassword(input, isRight));
+    const TimeSpan longAfter = Window::Now() + Patience;
+    const std::function<bool()> isEnough = [=] { return asking->Finished() || Window::Now() > longAfter; };
+    co_await Engine::Until(isEnough);
+    if (box->Destroyed())
+        co_return;
+    if (*isRight) {
+        box->Window()->SystemPreferences()->ChangeHubPassword(input);
+        box->_passwords.push_back(input);
+    }
+    box->OnInputText(input);
+    box->Purge();
 }
 
 void TeacherPasswordBox::OnInputText(const QString& input) {
     const Ref<Quenlow::Window> window = Window();
-    const bool isMaster =
-        !window->UsesHub() && !MasterPassword().isEmpty() && input.compare(MasterPassword(), Qt::CaseInsensitive) == 0;
-    if (_passwords.contains(input) || isMaster)
+    if (Opens(input))
         window->QueueCommand(_confirmed);
     else
         Make<MessageBox>(*window, Texts::Warning(), Texts::InvalidPassword(), CommandInfo(), CommandInfo(),

@@ -9,7 +9,7 @@ namespace Quenlow {
 
 /// The lock before everything that is the teacher's. The right password queues a command; where no password is set, it
 /// is queued at once, and the box is gone before anybody sees it. A device that belongs to an account on the hub asks
-/// for the account's password, others for the teacher's.
+/// for the account's password, others for the teacher's. The account's may have been changed elsewhere: the hub knows.
 class TeacherPasswordBox : public InputBox, public IInputBoxHandler {
 public:
     void Init(Quenlow::Window& window, const CommandInfo& confirmed);
@@ -23,9 +23,14 @@ public:
     void OnFrame() override;
     void Purge() override;
 
+protected:
+    bool OnOk(const QString& input) override;
+
 private:
     /// All that opens the lock; nothing when it stands open.
     static QStringList Passwords(const Quenlow::Window& window);
+    bool Opens(const QString& input) const;
+    static Engine::Routine AskHub(Ref<TeacherPasswordBox> box, QString input);
     void AddAccount(const QString& username);
 
     CommandInfo _confirmed;

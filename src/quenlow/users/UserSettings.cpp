@@ -1,13 +1,17 @@
 #include "users/UserSettings.h"
 
-#include "controls/Button.h"
+#include "controls/GelButton.h"
+#include "controls/MessageBox.h"
 #include "controls/TabControl.h"
 #include "framework/LookAndFeel.h"
 #include "geometry/RectUtils.h"
 #include "host/Window.h"
+#include "resources/Embedded.h"
+#include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
 #include "users/Preferences.h"
 #include "users/SystemOptionsTab.h"
+#include "users/SystemPreferences.h"
 #include "users/UserIcon.h"
 
 namespace Quenlow {
@@ -34,6 +38,10 @@ void UserSettings::Init(Quenlow::Window& window) {
     SetCloseButton(true);
     _ok = CreateAnswerButton(Answer::Ok);
     _cancel = CreateAnswerButton(Answer::Cancel);
+    if (window.UsesHub() && window.SystemPreferences()->Hub_SingleUser) {
+        _logout = Make<GelButton>(*this, GelColor::Blue, ButtonStyle::Pill, Texts::LogOut());
+        _logout->SetScanSpeakSound(Embedded::LogOut());
+    }
     PlaceButtons(ClientBounds());
     AddTabs();
 }
@@ -41,6 +49,8 @@ void UserSettings::Init(Quenlow::Window& window) {
 void UserSettings::PlaceButtons(const Rect& bounds) {
     _ok->Place(bounds.Right() - Margin - _ok->Width(), bounds.Bottom() - Spacing - _ok->Height(), ButtonZ);
     _cancel->Place(_ok->X() - Spacing - _cancel->Width(), _ok->Y(), ButtonZ);
+    if (_logout)
+        _logout->Place(bounds.Left() + Margin, _ok->Y(), ButtonZ);
 }
 
 void UserSettings::AddTabs() {
@@ -71,11 +81,23 @@ void UserSettings::Save() {
     settings->Restore(before);
 }
 
+void UserSettings::LeaveHub() {
+    const Ref<Quenlow::Window> window = Window();
+    window->SystemPreferences()->LeaveHub();
+    window->QueueCommand(Window::Command::Login());
+    Close();
+}
+
 bool UserSettings::HandleCommand(const CommandInfo& info) {
     if (info == _ok->Command())
         Save();
     else if (info == _cancel->Command())
         Close();
+    else if (_logout && info == _logout->Command())
+        Make<MessageBox>(*Window(), Texts::QuenlowHub(), Texts::AreYouSureYouWantToLogout(), _logoutConfirmed,
+                         CommandInfo::Create(), MessageBox::Wording::YesNo, -20);
+    else if (info == _logoutConfirmed)
+        LeaveHub();
     else
         return ModalDialog::HandleCommand(info);
     return true;

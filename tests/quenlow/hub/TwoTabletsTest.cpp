@@ -1,5 +1,6 @@
 #include "hub/TestHub.h"
 #include "quenlow/hub/Tablet.h"
+#include "resources/Sound.h"
 #include "results/XmlDataRepository.h"
 
 #include <gtest/gtest.h>
@@ -60,6 +61,62 @@ TEST_F(TwoTabletsTest, TheLaterChangeWins) {
         EXPECT_EQ(settings->Debounce(), change.debounceAfter);
         EXPECT_EQ(settings->QuizProblems(), change.problemsAfter);
     }
+}
+
+TEST_F(TwoTabletsTest, EachOffersWhoeverHasUsedItLast) {
+    hub.AddStudent(account, "Ben");
+    hub.AddStudent(account, "Zoe");
+    Join(first);
+    {
+        Tablet tablet(first.path());
+        tablet.LogOff("Ann");
+    }
+    {
+        Tablet other(second.path());
+        other.LogIn(Teacher, Password);
+        other.SetHour(12);
+        other.LogOff("Ben");
+        other.window->SystemPreferences()->SetTrackUsage(false);
+        other.window->SavePreferences();
+        other.Wait(200);
+    }
+    EXPECT_EQ(hub.Value("select last_user from system_preferences"), "Ben");
+    const auto offersAnn = [](Tablet& tablet) {
+        if (tablet.stage.Shows("Skip")) {
+            tablet.stage.Click("Skip");
+            tablet.Settle();
+        }
+        tablet.stage.Click("OK");
+        tablet.stage.Run(1s);
+        ASSERT_TRUE(tablet.window->User());
+        EXPECT_EQ(tablet.window->User()->ToString(), "Ann");
+    };
+    // At a start and at a log-off, in good order, after a request that failed, and after an exchange that was skipped.
+    for (const auto& [failAt, how] :
+         {std::pair(0, HubFailure::Refused), {4, HubFailure::Exception}, {12, HubFailure::Refused}}) {
+        SCOPED_TRACE(failAt);
+        hub.ForgetRequests();
+        hub.FailAt(failAt, how);
+        Tablet tablet(first.path());
+        EXPECT_EQ(tablet.stage.Shows("Skip"), how == HubFailure::Refused && failAt > 0);
+        EXPECT_TRUE(failAt > 0 || !tablet.window->SystemPreferences()->TrackUsage()) << "the rules have come";
+        offersAnn(tablet);
+        tablet.Play("Ann", 13);
+        hub.Recover();
+        hub.ForgetRequests();
+        hub.FailAt(failAt, how);
+        tablet.LogOff("Ann");
+        offersAnn(tablet);
+        hub.Recover();
+    }
+}
+
+TEST_F(TwoTabletsTest, RetryIsHeardWithoutANetwork) {
+    Join(first);
+    Tablet tablet(first.path(), false);
+    EXPECT_FALSE(Sound::Beep()->IsPlaying());
+    tablet.stage.Click("Retry");
+    EXPECT_TRUE(tablet.stage.RunUntil([] { return Sound::Beep()->IsPlaying(); }, 500ms));
 }
 
 TEST_F(TwoTabletsTest, StudentsFollowTheClassList) {

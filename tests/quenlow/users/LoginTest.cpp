@@ -193,6 +193,31 @@ TEST_F(LoginTest, ByTypingTheName) {
     }
 }
 
+/// The on-screen keyboard has no accents.
+TEST_F(LoginTest, ByTypingANameWithAnAccent) {
+    const struct {
+        QStringList students;
+        const char *typed, *loggedIn;
+    } cases[] = {
+        {{"Zoé", "Zack"}, "zoe", "Zoé"}, {{"Zoé", "Zack"}, "Zoé", "Zoé"}, {{"Zoé", "Zoe"}, "zoe", "Zoe"},
+        {{"Zoé", "Zoe"}, "zoé", "Zoé"},  {{"Zoé", "Zoë"}, "Zoë", "Zoë"},  {{"Zoé", "Zoë"}, "Zoe", ""},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.students.join(' ').toStdString() + ", " + test.typed);
+        Start();
+        for (const QString& student : window->UserManager()->ListUsers())
+            window->UserManager()->DeleteUser(student);
+        for (const QString& student : test.students)
+            window->UserManager()->AddUser(student);
+        Must(&SystemPreferences::SetMustTypeUsername, true);
+        Start();
+        ClickBoxOf("Name:");
+        stage->Type(test.typed);
+        stage->Press(Engine::KeyReturn);
+        EXPECT_EQ(LoggedIn().toStdString(), test.loggedIn);
+    }
+}
+
 TEST_F(LoginTest, ByOneSwitch) {
     AddStudents([this] {
         SetPassword("Ben", "b");
@@ -280,6 +305,209 @@ TEST_F(LoginTest, ByOneSwitchAfterOthers) {
         stage->Run(500ms);
     }
     EXPECT_TRUE(logsIn());
+}
+
+/// Carla works with a switch. Whatever the others use, nobody is taken for her, nor she for them.
+TEST_F(LoginTest, AHandIsNoSwitch) {
+    const auto press = [this](int key) {
+        stage->Press(key);
+        stage->Run(600ms);
+    };
+    const auto tabTo = [&](const std::function<bool(const NativeControl&)>& isThere) {
+        for (int i = 0; i < 10; ++i) {
+            press(Engine::KeyTab);
+            if (const Ref<NativeControl> focused = NativeControl::FocusControl(); focused && isThere(*focused))
+                return;
+        }
+        ADD_FAILURE() << "Tab doesn't come by";
+    };
+    const auto isNames = [](const NativeControl& control) {
+        return dynamic_cast<const DropList*>(&control) != nullptr;
+    };
+    const auto isOk = [](const NativeControl& control) {
+        return control.CaptionText() && control.CaptionText()->ToString() == "OK";
+    };
+    const auto isGears = [](const NativeControl& control) { return control.Y() < ModalDialog::TitleBarHeight; };
+    QString last;
+    const auto towardsBen = [&] { press(last == "Ann" ? Engine::KeyDown : Engine::KeyUp); };
+    // Carla alone, with what she has.
+    const auto choose = [&](const QString& what) {
+        if (window->ScanManager()->ScanType() == ScanType::SingleSwitch)
+            return Switch(what);
+        for (bool isGroup = true; isGroup;) {
+            press(Engine::KeySpace);
+            for (int i = 0; i < 40 && !IsAt(what); ++i)
+                press(Engine::KeySpace);
+            if (!IsAt(what))
+                return false;
+            isGroup = bool(window->ScanManager()->CurrentScannable().As<ScanGroup>());
+            press(Engine::KeyReturn);
+        }
+        return true;
+    };
+    const auto beginCarla = [&] {
+        press(Engine::KeySpace);
+        while (!stage->Shows("Carla") && choose("names")) {
+        }
+        choose("text");
+    };
+    const auto carla = [&] {
+        beginCarla();
+        choose("c");
+        choose("OK");
+    };
+    const struct {
+        const char* what;
+        std::function<void()> play;
+        const char* loggedIn;
+    } cases[] = {
+        {"a picked name, then Enter",
+         [&] {
+             Pick(last, "Ben");
+             press(Engine::KeyReturn);
+         },
+         "Ben"},
+        {"a picked name, then Enter, then the password",
+         [&] {
+             Pick(last, "Ann");
+             press(Engine::KeyReturn);
+             stage->Type("1 2");
+             press(Engine::KeyReturn);
+         },
+         "Ann"},
+        {"a finger in the password box",
+         [&] {
+             Pick(last, "Ann");
+             stage->Run(15s);
+             ClickBoxOf("Password:");
+             stage->Type("1 ");
+             stage->Run(5s);
+             stage->Type("2");
+             press(Engine::KeyReturn);
+         },
+         "Ann"},
+        {"keys alone, with Enter",
+         [&] {
+             tabTo(isNames);
+             towardsBen();
+             tabTo(isOk);
+             press(Engine::KeyReturn);
+         },
+         "Ben"},
+        {"keys alone, with Space",
+         [&] {
+             tabTo(isNames);
+             towardsBen();
+             stage->Run(12s);
+             tabTo(isOk);
+             press(Engine::KeySpace);
+         },
+         "Ben"},
+        {"keys alone, with the open list",
+         [&] {
+             tabTo(isNames);
+             press(Engine::KeyReturn);
+             towardsBen();
+             press(Engine::KeyReturn);
+             tabTo(isOk);
+             press(Engine::KeyReturn);
+         },
+         "Ben"},
+        {"her switch alone", carla, "Carla"},
+        {"her switch, and somebody who lends a hand",
+         [&] {
+             beginCarla();
+             stage->Click("c");
+             stage->Run(500ms);
+             choose("OK");
+         },
+         "Carla"},
+        {"her switch after a mouse",
+         [&] {
+             Pick(last, "Ben");
+             carla();
+         },
+         "Carla"},
+        {"her switch after a mouse that has gone",
+         [&] {
+             Pick(last, "Ben");
+             stage->Run(11s);
+             carla();
+         },
+         "Carla"},
+        {"her switch after somebody with the keys",
+         [&] {
+             tabTo(isGears);
+             stage->Run(11s);
+             carla();
+         },
+         "Carla"},
+        {"her switch where the keys have just been",
+         [&] {
+             tabTo(isGears);
+             press(Engine::KeySpace);
+             for (int i = 0; i < 100 && stage->Shows("Enter Password"); ++i)
+                 press(Engine::KeySpace);
+             carla();
+         },
+         "Carla"},
+        {"her switch after somebody who began a password",
+         [&] {
+             Pick(last, "Ann");
+             ClickBoxOf("Password:");
+             stage->Type("x");
+             stage->Run(62s);
+             carla();
+         },
+         "Carla"},
+        {"a teacher who logs her in",
+         [&] {
+             Pick(last, "Carla");
+             ClickBoxOf("Password:");
+             stage->Type("c");
+             press(Engine::KeyReturn);
+             EXPECT_FALSE(window->ScanManager()->Yields()) << "she can go on alone";
+         },
+         "Carla"},
+        {"the teacher, by keys alone",
+         [&] {
+             tabTo(isGears);
+             stage->Save("login-keys.png");
+             press(Engine::KeyReturn);
+             EXPECT_TRUE(stage->Shows("Enter Password"));
+             stage->Type("room 12");
+             press(Engine::KeyReturn);
+             EXPECT_TRUE(stage->Shows("Options"));
+             press(Engine::KeyEscape);
+         },
+         ""},
+        {"a teacher who has changed her mind",
+         [&] {
+             tabTo(isGears);
+             press(Engine::KeyReturn);
+             press(Engine::KeyEscape);
+             carla();
+         },
+         "Carla"},
+    };
+    for (const ScanType type : {ScanType::SingleSwitch, ScanType::DoubleSwitch}) {
+        AddStudents([&] {
+            SetPassword("Ann", "1 2");
+            SetPassword("Carla", "c");
+            SetScanning("Carla", type);
+            window->SystemPreferences()->SetTeacherPassword("room 12");
+            window->SavePreferences();
+        });
+        for (const auto& test : cases)
+            for (const char* name : {"Carla", "Ann"}) {
+                last = name;
+                SCOPED_TRACE(testing::Message() << test.what << " after " << name << ", switches: " << int(type));
+                window->OnLogin(window->UserManager()->GetUserIcon(last));
+                Start();
+                test.play();
+                EXPECT_EQ(LoggedIn().toStdString(), test.loggedIn);
+            }
+    }
 }
 
 TEST_F(LoginTest, OneSwitchClosesWhatOthersHaveOpened) {
