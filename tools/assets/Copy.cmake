@@ -5,7 +5,7 @@ cmake_policy(VERSION 3.25)
 file(GLOB_RECURSE files RELATIVE ${from} ${from}/*/*)
 file(GLOB_RECURSE installed /usr/share/fonts/* /usr/local/share/fonts/*)
 file(STRINGS ${from}/fonts.tsv fonts REGEX "^[^#]")
-file(GLOB_RECURSE old RELATIVE ${to} ${to}/*.svg ${to}/*.xml ${to}/*.ttf)
+file(GLOB_RECURSE old RELATIVE ${to} ${to}/*.svg ${to}/*.ogg ${to}/*.xml ${to}/*.ttf)
 
 function(copy source file)
   get_filename_component(folder ${to}/${file} DIRECTORY)

@@ -233,6 +233,17 @@ Clip FadedOut(Clip clip) {
     return clip;
 }
 
+/// A sound that isn't made any more would hide that something still asks for it.
+void RemoveFormer(const std::filesystem::path& assets) {
+    std::filesystem::create_directories(assets);
+    std::vector<std::filesystem::path> former;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(assets))
+        if (file.path().extension() == ".flac")
+            former.push_back(file.path());
+    for (const std::filesystem::path& file : former)
+        std::filesystem::remove(file);
+}
+
 void Save(const std::filesystem::path& assets, const std::string& path, Clip clip, double loudness) {
     SetLoudness(clip, loudness);
     WriteFlac(assets / (path + ".flac"), clip);
@@ -245,6 +256,7 @@ int main(int argc, char** argv) try {
         std::cerr << "usage: effects ASSETS\n";
         return 2;
     }
+    RemoveFormer(argv[1]);
     for (const Effect& effect : Effects)
         Save(argv[1], effect.path, FadedOut(effect.make()), effect.loudness);
     for (const Tune& tune : Tunes())

@@ -3,6 +3,7 @@
 #include "Clip.h"
 
 #include <functional>
+#include <string>
 
 namespace Sounds {
 

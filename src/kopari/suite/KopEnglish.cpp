@@ -19,7 +19,7 @@ const Credits& KopEnglish::AboutCredits() {
         Title(), Version(),
         {{"design", "pages and words", "coins and notes", "sounds and music", "switch scanning", "letters and colours"},
          {"graphics", "Quenlow Company"},
-         {"narration", "Festival, with the voice SLT"},
+         {"narration", "Kokoro, with the voice Heart"},
          {"software engineer", "Quenlow Company", "built with Qt"},
          {"quality assurance", "teachers", "students", "their families"},
          {"2026", "Quenlow Company"}});

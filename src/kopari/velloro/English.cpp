@@ -8,7 +8,7 @@ const Kopari::Credits& English::AboutCredits() {
                             {{"producer", "Quenlow Company"},
                              {"design", "the mall and its stores", "shopping lists", "wallet and till"},
                              {"graphics", "goods and prices", "shop fronts"},
-                             {"narration", "Festival, with the voice SLT"},
+                             {"narration", "Kokoro, with the voice Heart"},
                              {"software engineer", "Quenlow Company"},
                              {"quality assurance", "students", "teachers"},
                              {"installer", "Quenlow Company"},

@@ -8,7 +8,9 @@
 #include <sndfile.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
+#include <iterator>
 #include <memory>
 
 namespace Quenlow::Engine {
@@ -37,16 +39,22 @@ struct Tape {
     static sf_count_t Write(const void*, sf_count_t, void*) { return 0; }
 };
 
-/// All samples; of more than two channels the first two.
+std::int16_t ToSample(float value) {
+    return std::int16_t(std::lrint(std::clamp(value * 32768, -32768.f, 32767.f)));
+}
+
+/// All samples, as loud as they were recorded; of more than two channels the first two.
 std::vector<std::int16_t> ReadAll(SNDFILE* file, const SF_INFO& info) {
     constexpr sf_count_t Block = 1 << 16;
     const int kept = std::min(info.channels, 2);
-    std::vector<std::int16_t> samples, block(size_t(Block * info.channels));
-    while (const sf_count_t count = std::max<sf_count_t>(0, sf_readf_short(file, block.data(), Block))) {
+    std::vector<std::int16_t> samples;
+    // Read as whole numbers, a compressed recording would come out silent or blown up to full scale.
+    std::vector<float> block(size_t(Block * info.channels));
+    while (const sf_count_t count = std::max<sf_count_t>(0, sf_readf_float(file, block.data(), Block))) {
         // The stated length isn't trusted: a broken file may name any.
         for (sf_count_t frame = 0; frame < count; ++frame) {
             const auto first = block.begin() + frame * info.channels;
-            samples.insert(samples.end(), first, first + kept);
+            std::transform(first, first + kept, std::back_inserter(samples), ToSample);
         }
     }
     samples.shrink_to_fit();
@@ -61,11 +69,8 @@ Ref<Clip> Clip::Decode(const QByteArray& content, const QString& name) {
     SF_INFO info{};
     const std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&reader, SFM_READ, &info, &tape), sf_close);
     std::vector<std::int16_t> samples;
-    if (file) {
-        sf_command(file.get(), SFC_SET_SCALE_FLOAT_INT_READ, nullptr, SF_TRUE);
-        sf_command(file.get(), SFC_SET_CLIPPING, nullptr, SF_TRUE);
+    if (file)
         samples = ReadAll(file.get(), info);
-    }
     if (samples.empty()) {
         Log::Write(LogKind::Error, QStringLiteral("Clip.Decode no sound in %1: %2").arg(name, sf_strerror(file.get())));
         return nullptr;

@@ -3,29 +3,25 @@
 #include "engine/Clip.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace Quenlow {
 
 namespace {
 
-bool IsAudible(std::int16_t sample) {
-    constexpr int Faintest = 32; // -60 dB
-    return std::abs(sample) > Faintest;
-}
-
-/// Puts a word behind what was said so far, with one channel, and as fast as that.
-void Append(std::vector<std::int16_t>& speech, int rate, const Engine::Clip& word, bool isFirst, bool isLast) {
+/// Puts a word behind what was said so far, with one channel, and as fast as that. The silence of 10 ms with which each
+/// clip begins and ends overlaps the sound of the other, so that neither a hole nor a cut is heard.
+void Append(std::vector<std::int16_t>& speech, int rate, const Engine::Clip& word) {
     const std::vector<std::int16_t>& samples = word.Samples();
-    const auto begin = isFirst ? samples.begin() : std::find_if(samples.begin(), samples.end(), IsAudible);
-    const auto end = isLast ? samples.end() : std::find_if(samples.rbegin(), samples.rend(), IsAudible).base();
-    const size_t channels = size_t(word.Channels()), first = size_t(begin - samples.begin()) / channels,
-                 last = size_t(end - samples.begin()) / channels;
-    if (last <= first)
-        return;
+    const size_t overlap = std::min(speech.size(), size_t(rate / 50)), channels = size_t(word.Channels());
+    size_t to = speech.size() - overlap;
     const double step = double(word.Rate()) / rate;
-    for (double at = double(first); size_t(at) < last; at += step)
-        speech.push_back(samples[size_t(at) * channels]);
+    for (double at = 0; size_t(at) * channels < samples.size(); at += step, ++to) {
+        const int sample = samples[size_t(at) * channels];
+        if (to < speech.size())
+            speech[to] = std::int16_t(std::clamp(speech[to] + sample, -32768, 32767));
+        else
+            speech.push_back(std::int16_t(sample));
+    }
 }
 
 }
@@ -52,7 +48,7 @@ Ref<Engine::Clip> JoinedSpeech::AudioSource() const {
     const int rate = clips.front()->Rate();
     std::vector<std::int16_t> speech;
     for (const Ref<Engine::Clip>& clip : clips)
-        Append(speech, rate, *clip, clip == clips.front(), clip == clips.back());
+        Append(speech, rate, *clip);
     return speech.empty() ? nullptr : Make<Engine::Clip>(std::move(speech), 1, rate);
 }
 

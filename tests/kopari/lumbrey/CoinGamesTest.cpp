@@ -252,7 +252,7 @@ TEST_F(CoinGamesTest, TheFirstThingThatLightsUpIsNotTheWayOut) {
             EXPECT_NE(window->ScanManager()->CurrentScannable().As<Button>(), page.As<BaseView>()->ExitButton())
                 << Title(game) << press;
             stage->Press(Engine::KeySpace);
-            stage->Run(3s);
+            stage->RunUntil([this] { return !window->ScanManager()->CurrentScannable(); }, 3s);
         }
     }
 }

@@ -205,7 +205,7 @@ TEST_F(RegisterTest, ReadsOutQuestionsAndAmounts) {
     const double wrong = secondsSpoken("enter");
     EXPECT_GT(wrong, 1);
     secondsSpoken("enter");
-    EXPECT_GT(secondsSpoken("enter"), wrong + 1.5) << "the amount follows";
+    EXPECT_GT(secondsSpoken("enter"), 1.4 * wrong) << "the amount follows";
     EXPECT_GT(secondsSpoken("exit"), 1);
 }
 
@@ -362,7 +362,10 @@ TEST_F(RegisterTest, ClosesItsQuestionWithThePage) {
     Choose("Tezzaro");
     Choose("quiz");
     Choose("quarter");
-    Choose("enter");
+    // The page may end sooner than a button takes a second touch.
+    Find("exit")->SetIgnoreDebounce(true);
+    Touch(*Find("enter"));
+    stage->Run(100ms);
     Touch(*Find("exit"));
     stage->Run(100ms);
     EXPECT_TRUE(stage->Shows("Are you sure you want to stop?"));

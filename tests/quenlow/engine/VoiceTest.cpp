@@ -4,7 +4,10 @@
 #include "engine/Log.h"
 #include "engine/Voice.h"
 
+#include <QTemporaryDir>
+
 #include <gtest/gtest.h>
+#include <sndfile.h>
 
 namespace Quenlow::Engine {
 
@@ -78,6 +81,24 @@ TEST_F(VoiceTest, RestsWhileTheProgramIsInTheBackground) {
     stage.Run(160ms);
     EXPECT_NEAR(rested, 0.16, 0.02);
     EXPECT_NEAR(voice->Position(), rested + 0.16, 0.02);
+}
+
+TEST(ClipTest, IsAsLoudAsItWasRecorded) {
+    const QTemporaryDir folder;
+    std::vector<float> tone(8000);
+    for (size_t i = 0; i < tone.size(); ++i)
+        tone[i] = 0.25f * std::sin(0.3f * float(i));
+    for (const int format : {SF_FORMAT_OGG | SF_FORMAT_VORBIS, SF_FORMAT_FLAC | SF_FORMAT_PCM_16,
+                             SF_FORMAT_WAV | SF_FORMAT_PCM_16, SF_FORMAT_WAV | SF_FORMAT_FLOAT}) {
+        const QString path = folder.filePath("tone");
+        SF_INFO info{0, 8000, 1, format, 0, 0};
+        SNDFILE* file = sf_open(qPrintable(path), SFM_WRITE, &info);
+        sf_write_float(file, tone.data(), sf_count_t(tone.size()));
+        sf_close(file);
+        const Ref<Clip> clip = Clip::Load(path);
+        ASSERT_TRUE(clip) << std::hex << format;
+        EXPECT_NEAR(std::ranges::max(clip->Samples()), 8192, 400) << std::hex << format;
+    }
 }
 
 TEST(ClipTest, WhatIsNoSoundIsLoggedAndGivesNone) {
