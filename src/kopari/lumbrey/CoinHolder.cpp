@@ -25,8 +25,8 @@ constexpr double StackBottom = 224;
 /// Speeds inside the holder and on the way there, in units in 1/24 second.
 constexpr double CoinSpeed = 5, FetchSpeed = 20;
 constexpr auto PressedTime = std::chrono::milliseconds(500);
-/// Coins in the holder lie below its front; one that was dragged across it is still above.
-constexpr int FrontZ = 100, LabelZ = FrontZ + 2, AboveZ = FrontZ + 50;
+/// Coins in the holder lie below its front.
+constexpr int FrontZ = 100, LabelZ = FrontZ + 2;
 constexpr int HolderZ = 10;
 constexpr Color Glow{150, 181, 230, 233};
 
@@ -97,7 +97,7 @@ void CoinHolder::Empty() {
 
 void CoinHolder::Click() {
     const Ref<Sort> page = _page.Live();
-    if (!page)
+    if (!page || !_active)
         return;
     _frontDown->SetVisible(true);
     page->QueueCommand(_release, PressedTime);
@@ -135,9 +135,7 @@ Rect CoinHolder::DropArea() const {
 
 void CoinHolder::Fetch(LuCoin& coin) {
     const double x = X() + RectUtils::Centered(coin.Width(), Width()), y = Y() + HoverBottom - coin.Height();
-    Make<CoinJourney>(coin, x, y, FetchSpeed)->Arrived.Add(this, [this](LuCoin& arrived) {
-        SlideIn(*TakeIn(arrived, arrived.X() - X(), HoverBottom, FrontZ));
-    });
+    Make<CoinJourney>(coin, x, y, FetchSpeed)->Arrived.Add(this, [this](LuCoin& arrived) { TakeIn(arrived); });
 }
 
 bool CoinHolder::HandleDrop(NativeSprite& sprite) {
@@ -150,27 +148,14 @@ bool CoinHolder::HandleDrop(NativeSprite& sprite) {
     return true;
 }
 
-bool CoinHolder::HandleDrag(NativeSprite& sprite) {
-    auto* coin = dynamic_cast<LuCoin*>(&sprite);
-    const Ref<Sort> page = _page.Live();
-    if (!coin || !page)
-        return false;
-    page->SetScanCurrency(nullptr);
-    const Ref<LuCoin> copy = TakeIn(*coin, coin->X() - X(), coin->Bounds().Bottom() - Y(), AboveZ);
-    copy->MoveTo(RectUtils::Centered(copy->Width(), Width()), SlotBottom - SeenHeight(*copy), CoinSpeed,
-                 _slideIn.SubCommand(copy));
-    return true;
-}
-
-Ref<LuCoin> CoinHolder::TakeIn(LuCoin& coin, double x, double bottom, int z) {
+void CoinHolder::TakeIn(LuCoin& coin) {
     const Ref<LuCoin> copy = coin.GetAngle();
     copy->SetTag(&coin);
-    copy->MoveWith(this, x, bottom - SeenHeight(*copy), z);
+    copy->MoveWith(this, coin.X() - X(), HoverBottom - SeenHeight(*copy), 1);
+    copy->MoveTo(copy->X(), Inside, CoinSpeed, _judge.SubCommand(copy));
     _coins.push_back(copy);
+    // It stays here, unseen, and comes from here if it is thrown out.
     coin.SetVisible(false);
-    // If it is thrown out, it comes from here.
-    coin.Place(X() + RectUtils::Centered(coin.Width(), Width()), Y() + HoverBottom - coin.Height());
-    return copy;
 }
 
 bool CoinHolder::HandleCommand(const CommandInfo& command) {
@@ -181,9 +166,7 @@ bool CoinHolder::HandleCommand(const CommandInfo& command) {
     const Ref<LuCoin> coin = command.As<LuCoin>();
     if (!coin || coin->Destroyed())
         return false;
-    if (command == _slideIn)
-        SlideIn(*coin);
-    else if (command == _judge)
+    if (command == _judge)
         Judge(*coin);
     else if (command == _accept)
         Accept(*coin);
@@ -192,11 +175,6 @@ bool CoinHolder::HandleCommand(const CommandInfo& command) {
     else
         return false;
     return true;
-}
-
-void CoinHolder::SlideIn(LuCoin& copy) {
-    copy.SetZ(1);
-    copy.MoveTo(copy.X(), Inside, CoinSpeed, _judge.SubCommand(&copy));
 }
 
 void CoinHolder::Judge(LuCoin& copy) {

@@ -44,7 +44,7 @@ public:
     void Empty();
     /// Heard at a press until the holder is for something; then it says its value.
     Ref<Quenlow::Sound> ClickSound;
-    /// An inactive holder takes no coins.
+    /// An inactive holder takes no coins and says nothing.
     void SetActive(bool active) { _active = active; }
 
     /// Brings a coin to the opening, and puts it in.
@@ -55,12 +55,12 @@ public:
     void OnMouseEnter(Quenlow::Point mouse) override;
     void OnMouseExit(Quenlow::Point mouse) override;
 
-    // Dragged coins. One that is drawn across the front is taken at once.
+    // Dragged coins. The way to another holder may lead across this one: only what is let go here is taken.
     Quenlow::Rect ScanPlacementArea() const override { return Bounds(); }
     Quenlow::Rect DropArea() const override;
     bool AcceptDrops() const override { return _active && Visible(); }
     bool HandleDrop(Quenlow::NativeSprite& sprite) override;
-    bool HandleDrag(Quenlow::NativeSprite& sprite) override;
+    bool HandleDrag(Quenlow::NativeSprite&) override { return false; }
 
     // Switch scanning: a holder can be chosen while a coin is.
     void ScanSelect() override { Click(); }
@@ -68,10 +68,9 @@ public:
 
 private:
     void Click();
-    /// Takes the coin off the table and shows it from the side, with its bottom edge at `bottom`.
-    Ref<LuCoin> TakeIn(LuCoin& coin, double x, double bottom, int z);
+    /// Takes a coin that has come to the opening, and has it slide down inside, seen from the side.
+    void TakeIn(LuCoin& coin);
     // The steps of a coin that has been taken in.
-    void SlideIn(LuCoin& copy);
     void Judge(LuCoin& copy);
     void Accept(LuCoin& copy);
     void ThrowOut(LuCoin& copy);
@@ -87,8 +86,8 @@ private:
     /// What the student sees of the coins in the holder.
     std::vector<Ref<LuCoin>> _coins;
     // What comes next for a coin on its way.
-    Quenlow::CommandInfo _slideIn = Quenlow::CommandInfo::Create(), _judge = Quenlow::CommandInfo::Create();
-    Quenlow::CommandInfo _accept = Quenlow::CommandInfo::Create(), _throwOut = Quenlow::CommandInfo::Create();
+    Quenlow::CommandInfo _judge = Quenlow::CommandInfo::Create(), _accept = Quenlow::CommandInfo::Create();
+    Quenlow::CommandInfo _throwOut = Quenlow::CommandInfo::Create();
     /// The pressed front comes up again.
     Quenlow::CommandInfo _release = Quenlow::CommandInfo::Create();
 };

@@ -88,7 +88,7 @@ void Currency::SetActive(bool active) {
 
 int Currency::CompareTo(const Object& other) const {
     if (const auto* money = dynamic_cast<const Currency*>(&other))
-        return Value() - money->Value();
+        return (Value() > money->Value()) - (Value() < money->Value());
     std::cout << "comparing currency to something else" << std::endl;
     return -1;
 }

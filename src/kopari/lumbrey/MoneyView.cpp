@@ -121,6 +121,14 @@ void MoneyView::EndRun() {
     results->Save(true);
 }
 
+bool MoneyView::OnTabFocus(NativeControl* current, bool forward) {
+    if (!BaseView::OnTabFocus(current, forward))
+        return false;
+    if (current && !current->Visible() && NativeControl::FocusControl() == ExitButton())
+        BaseView::OnTabFocus(ExitButton(), forward);
+    return true;
+}
+
 void MoneyView::OnSleep() {
     if (!_results)
         return;
@@ -250,10 +258,8 @@ bool MoneyView::HandleCommand(const CommandInfo& command) {
     }
     if (command == _speak) {
         // Meanwhile there may be something else to say.
-        if (_sound && command.As<Sound>() == _sound) {
-            StaticSound::KillSound();
-            _sound->Play();
-        }
+        if (_sound && command.As<Sound>() == _sound)
+            BeginSpeech();
         return true;
     }
     if (command == _dragManager->CommandReturn()) {
@@ -281,6 +287,15 @@ bool MoneyView::HandleCommand(const CommandInfo& command) {
 }
 
 // --- Speech ---
+
+bool MoneyView::IsSpeaking() const {
+    return _sound && _sound->IsPlayingAny();
+}
+
+void MoneyView::BeginSpeech() {
+    StaticSound::KillSound();
+    _sound->Play();
+}
 
 void MoneyView::EndSpeech() {
     StaticSound::PurgeSound(std::exchange(_sound, nullptr));
@@ -318,7 +333,7 @@ void MoneyView::Play(const Text& text, const CommandInfo& finish) {
     }
     if (finish)
         StaticSound::SetSoundCommand(*_sound, finish);
-    _sound->Play();
+    BeginSpeech();
 }
 
 }

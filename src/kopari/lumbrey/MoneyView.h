@@ -44,11 +44,16 @@ public:
     bool HandleCommand(const CommandInfo& command) override;
     /// Scanning doesn't go on while a coin is being dragged.
     void PauseScanning(bool pause, ScanningDelay delay = ScanningDelay::Normal) override;
+    /// From a coin that is paid, or a button that has led to the next problem, Tab doesn't go to the way out: whoever
+    /// presses Enter then would lose the run.
+    bool OnTabFocus(Quenlow::NativeControl* current, bool forward) override;
     /// What is solved so far is kept, should the program end now.
     void OnSleep() override;
     void Purge() override;
     /// Whoever speaks to the student ends the introduction first.
     void EndIntro();
+    /// The page says something that nothing else may speak into: what the student pressed stays silent meanwhile.
+    bool IsSpeaking() const;
 
 protected:
     // --- What a game brings along ---
@@ -126,6 +131,7 @@ private:
     /// Forgets the run, also what was stored when the device was put away.
     void GiveUpRun();
     void StoreResults();
+    void BeginSpeech();
     void Select(LuCoin& coin);
     /// Lays a coin on top of its neighbours, so that they don't cover its frame.
     void Raise(LuCoin& coin);

@@ -91,9 +91,10 @@ void StaticSound::PlaySound(NativeSprite* owner, TalkingText& text, TalkingView&
 }
 
 void StaticSound::SpeakAmount(NativeSprite& owner, int cents) {
-    if (IsPlaying(&owner))
+    const Ref<MoneyView> game = owner.Owner().As<MoneyView>();
+    if (IsPlaying(&owner) || (game && game->IsSpeaking()))
         return;
-    if (const Ref<MoneyView> game = owner.Owner().As<MoneyView>())
+    if (game)
         game->EndIntro();
     PlaySound(&owner, Kopari::SpokenAmount::Of(*owner.Owner(), cents), true);
 }

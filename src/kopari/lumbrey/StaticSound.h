@@ -26,7 +26,7 @@ public:
     static void PlaySound(Quenlow::NativeSprite* owner, Quenlow::TalkingText& text);
     static void PlaySound(Quenlow::NativeSprite* owner, Quenlow::TalkingText& text, Quenlow::TalkingView& view,
                           Quenlow::TimeCode time);
-    /// Says an amount in cents for its owner, unless that is still speaking.
+    /// Says an amount in cents for its owner, unless that or the page itself is still speaking.
     static void SpeakAmount(Quenlow::NativeSprite& owner, int cents);
     /// Purges what is playing, whoever owns it.
     static void KillSound();

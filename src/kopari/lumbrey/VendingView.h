@@ -26,6 +26,8 @@ protected:
     bool SetProblem(const std::vector<int>& values, const std::vector<int>& differentCoins) override;
     void PlaceCoins(const std::vector<int>& values, bool link) override;
     void AddNotedResults() override;
+    /// What lies on the table, from the largest coin on: "$1, (2) 25¢".
+    QString GetDisplayList() const;
 
 private:
     bool HandleMachine(const CommandInfo& command);
@@ -35,8 +37,6 @@ private:
     void Replace(LuCoin& coin);
     /// How many coins the rest of the price takes; nothing when they can't pay it exactly.
     std::optional<int> CoinsForRest() const;
-    /// What lies on the table, from the largest coin on: "$1, (2) 25¢".
-    QString GetDisplayList() const;
     /// The student can begin the payment again, twice; then only the next problem is left.
     void OnWrongPayment();
     void ResetPayment();

@@ -21,17 +21,17 @@ Point Pointer() {
 
 }
 
-/// The last press that counted, and the taps that followed it.
+/// The last press that counted, and the taps that followed it. A press is known by the time when it began.
 struct KopButton::Tapping {
     TimeSpan counted = TimeSpan::min(), last = TimeSpan::min();
     Weak<KopButton> button;
     Point place;
 
-    bool GoesOn() const {
+    bool GoesOnWith(TimeSpan press) const { return press <= last + Debounce; }
+    bool IsMeantAsOne(TimeSpan press) const {
         // Whoever goes on for longer wants something to happen.
         constexpr TimeSpan Longest = std::chrono::milliseconds(2500);
-        const TimeSpan now = Quenlow::Window::Now();
-        return now <= last + Debounce && now <= counted + Longest;
+        return GoesOnWith(press) && press <= counted + Longest;
     }
     bool IsAt(Point other) const {
         constexpr double SamePlace = 40;
@@ -51,27 +51,31 @@ void KopButton::Init(View& page, ButtonResource* picture, SoundResource* name, c
 bool KopButton::IsTappingOn() {
     Tapping& taps = Quenlow::Window::State<Tapping>();
     const bool isSame = taps.button.Get() == this || (_isTouched && taps.IsAt(Pointer()));
-    if (!isSame || !taps.GoesOn())
+    if (!isSame || !taps.IsMeantAsOne(PressTime()))
         return false;
-    taps.last = Quenlow::Window::Now();
+    taps.last = PressTime();
     return true;
 }
 
 void KopButton::NoteTap(Point mouse) {
     Tapping& taps = Quenlow::Window::State<Tapping>();
-    if (taps.IsAt(mouse) && taps.GoesOn())
-        taps.last = Quenlow::Window::Now();
+    const TimeSpan now = Quenlow::Window::Now();
+    if (taps.IsAt(mouse) && taps.GoesOnWith(now))
+        taps.last = now;
 }
 
 void KopButton::NoteChange() {
     Tapping& taps = Quenlow::Window::State<Tapping>();
-    if (taps.GoesOn())
-        taps.counted = Quenlow::Window::Now();
+    const TimeSpan now = Quenlow::Window::Now();
+    if (taps.GoesOnWith(now))
+        taps.counted = now;
 }
 
 void KopButton::Click(bool longPress) {
-    if (longPress || IgnoreDebounce() || !IsTappingOn())
-        Button::Click(longPress);
+    if (!longPress && !IgnoreDebounce() && IsTappingOn())
+        return;
+    _pressed = PressTime();
+    Button::Click(longPress);
 }
 
 void KopButton::Type() {
@@ -93,8 +97,7 @@ void KopButton::OnMouseUp(Point mouse) {
 }
 
 void KopButton::OnCommand() {
-    const TimeSpan now = Quenlow::Window::Now();
-    Quenlow::Window::State<Tapping>() = {now, now, this, Pointer()};
+    Quenlow::Window::State<Tapping>() = {Quenlow::Window::Now(), _pressed, this, Pointer()};
     Button::OnCommand();
 }
 

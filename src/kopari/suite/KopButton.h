@@ -4,8 +4,9 @@
 
 namespace Kopari {
 
-/// A button that students press in the activities. However often a hand taps in a row, it counts once, also when the
-/// first tap has brought another page or another button to that place.
+/// A button that students press in the activities. However often a trembling hand taps in a row, it counts once, also
+/// when the first tap has brought another page or another button to that place. Taps that begin half a second apart are
+/// calm: each of them counts.
 class KopButton : public Quenlow::Button {
 public:
     using Button::Init;
@@ -35,6 +36,8 @@ private:
 
     /// A finger or the mouse is pressing it just now, not a key or a switch.
     bool _isTouched = false;
+    /// When the last press began that wasn't one of many.
+    Quenlow::TimeSpan _pressed{};
 };
 
 }

@@ -176,6 +176,7 @@ void ChangeBack::OnUndo() {
 
 void ChangeBack::OnEnter() {
     SetActive(false);
+    Screen().SetSpeaksAmounts(false);
     Screen().StopSpeech();
     Screen().QueueSpeech(*Sounds::ThankYou())->SetFinishCommand(_handedOver);
     Screen().PlaySpeech();

@@ -142,7 +142,7 @@ void ChangeView::OnExit() {
 bool ChangeView::HandleCommand(const CommandInfo& command) {
     if (_subPage && _subPage->HandleCommand(command))
         return true;
-    if (_buttonsActive && HandleTouch(command))
+    if ((_speaksAmounts && SayTouched(command)) || (_buttonsActive && HandleKey(command)))
         return true;
     if (const SubPage* page = command.Value<SubPage>(); page && command == _loadSubPage)
         EnterSubPage(*page);
@@ -170,30 +170,36 @@ bool ChangeView::OnKey(KeyInfo key) {
     return true;
 }
 
-bool ChangeView::HandleTouch(const CommandInfo& command) {
+bool ChangeView::HandleKey(const CommandInfo& command) {
+    if (command == _enter)
+        CheckAnswer();
+    else if (command == _undo)
+        _subPage->OnUndo();
+    else
+        return false;
+    return true;
+}
+
+bool ChangeView::SayTouched(const CommandInfo& command) {
     for (const Ref<Amount>& display : {_registerDisplay, _customerDisplay, _secondLine})
         if (command == display->Command()) {
             Speak(*display);
             return true;
         }
-    if (command == _enter) {
-        CheckAnswer();
-    } else if (command == _undo) {
-        _subPage->OnUndo();
-    } else if (const CurrencyType* piece = command.Value<CurrencyType>(); piece && command == _sayMoney) {
-        StopSpeech();
-        QueueSpeechAmount(Currency().Value(*piece));
-        PlaySpeech();
-    } else {
+    const CurrencyType* piece = command.Value<CurrencyType>();
+    if (!piece || command != _sayMoney)
         return false;
-    }
+    StopSpeech();
+    QueueSpeechAmount(Currency().Value(*piece));
+    PlaySpeech();
     return true;
 }
 
 void ChangeView::Speak(Amount& display) {
     using Sounds = TzResources::Sounds;
-    const int cents = display.GetAmount();
     const TillType type = display.GetTillType();
+    // The customer's display may not show yet what the student has entered.
+    const int cents = type == TillType::Tendered ? _amountEntered : display.GetAmount();
     StopSpeech();
     PulseSprite(display);
     QueueSpeech(type == TillType::Tendered             ? *Sounds::YouHaveSelected()
@@ -257,6 +263,8 @@ void ChangeView::Ask(SpeechResource& request) {
     QueueSpeech(request);
     PlaySpeech();
     _subPage->SetActive(true);
+    SetSpeaksAmounts(true);
+    KopButton::NoteChange();
 }
 
 void ChangeView::SetTapePosition(TapePosition position) {

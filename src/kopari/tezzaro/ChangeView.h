@@ -67,8 +67,11 @@ public:
     void AddToScanning(Quenlow::Button& key);
     /// Enter and Undo are part of the keypad as long as there is one.
     void PlaceEnterAndUndo(Quenlow::Sprite* plate);
-    /// Lets the displays, the money on the counter, Enter and Undo answer.
+    /// Lets Enter and Undo answer.
     void SetButtonsActive(bool active);
+    /// Lets the displays and the money on the counter say their amounts. They do so from the first request on until the
+    /// customer is served, also while the student waits for the drawer.
+    void SetSpeaksAmounts(bool speaks) { _speaksAmounts = speaks; }
 
     /// Money to press.
     Ref<Quenlow::Button> MakeMoneyButton(Kopari::SpriteResource& picture);
@@ -95,7 +98,8 @@ private:
     void AddDisplays();
     /// Has the whole screen of a display take presses, not only its letters.
     Ref<Quenlow::NativeSprite> AddScreen(const Quenlow::Rect& bounds, const CommandInfo& pressed);
-    bool HandleTouch(const CommandInfo& command);
+    bool HandleKey(const CommandInfo& command);
+    bool SayTouched(const CommandInfo& command);
     /// Says what a display shows.
     void Speak(Kopari::Amount& display);
     void CheckAnswer();
@@ -106,6 +110,7 @@ private:
     int _amountEntered = 0;
     int _triesWrong = 0;
     bool _buttonsActive = false;
+    bool _speaksAmounts = false;
     Ref<ChangeSubPage> _subPage;
 
     Ref<Quenlow::Sprite> _drawer, _drawerTop, _drawerFront, _receipt;

@@ -74,9 +74,11 @@ std::vector<Ref<NativeSprite>> MoneyStack::NewPieces() {
 }
 
 void MoneyStack::SetPosition(Point front, bool animated) {
-    constexpr double Speed = 55, StepRight = 10;
-    // The lower a stack stands, the steeper it leans.
-    const double stepUp = (front.Y + 50) / 50 + 1;
+    constexpr double Speed = 55, StepRight = 10, WalletEdge = 734;
+    // The lower a stack stands, the steeper it leans. Many pieces stand closer, so that all are in the wallet.
+    const double reach = StepRight * (Count() - 1), room = WalletEdge - front.X - Width();
+    const double squeeze = reach > room ? room / reach : 1;
+    const Point step(squeeze * StepRight, -squeeze * ((front.Y + 50) / 50 + 1));
     int depth = DepthOf(_kind) + Count();
     Point place = front;
     for (const Ref<NativeSprite>& piece : Pieces()) {
@@ -89,7 +91,7 @@ void MoneyStack::SetPosition(Point front, bool animated) {
         } else {
             piece->SetLocation(place);
         }
-        place = place + Point(StepRight, -stepUp);
+        place = place + step;
     }
 }
 

@@ -31,6 +31,10 @@ public:
     bool OnGesture(const std::vector<Quenlow::Point>& gesture) override;
     bool OnSwipe(Quenlow::SwipeDirection direction) override;
 
+protected:
+    /// On the floor under the list, where it covers no button.
+    double MiddleOfBalloon() const override { return 1020; }
+
 private:
     void AddAvatar();
     void AddButtons();

@@ -38,7 +38,7 @@ double Write(NativeSprite& tag, const QStringList& words, Ref<FontDef> font, Que
 }
 
 void StoreFront::Init(View& page, StoreInfo& store) {
-    constexpr Rect Sign{18, 18, 190, 140};
+    constexpr Rect Sign{18, 360, 573, 64};
     constexpr Point Pillar{-136, -12};
     Sprite::Init(page, *store.Logo);
     _store = &store;

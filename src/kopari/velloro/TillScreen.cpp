@@ -134,6 +134,7 @@ void TillScreen::AskFor(int cents, const Wallet& money) {
     }
     PositionMoney(false);
     ShowHand();
+    KopButton::NoteChange();
 }
 
 Wallet TillScreen::CountMoney() const {

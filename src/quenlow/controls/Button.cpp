@@ -28,9 +28,9 @@ constexpr Color CaptionEdge(24, 32, 38);
 /// How long the pointer rests on a button before it is spoken.
 constexpr TimeSpan RolloverSpeechDelay = std::chrono::milliseconds(1500);
 
-/// Until when all buttons rest after a click.
+/// The last click, after which all buttons rest, and the press that it came from.
 struct ClickRest {
-    TimeSpan until = TimeSpan::min();
+    TimeSpan clicked = TimeSpan::min(), pressed = TimeSpan::min();
 };
 
 bool IsSwitchScanning(const Window& window) {
@@ -139,8 +139,16 @@ void Button::OnMouseDown(Point mouse, int clicks) {
 }
 
 void Button::OnMouseUp(Point mouse) {
-    if (std::exchange(_clickStart, std::nullopt) && !_pressCounted && !mouse.IsEmpty())
+    if (_clickStart && !_pressCounted && !mouse.IsEmpty())
         Click(false);
+    _clickStart.reset();
+}
+
+TimeSpan Button::PressTime() const {
+    // A finger that lay there for longer and bounces when it leaves doesn't press twice.
+    constexpr TimeSpan LongestTap = std::chrono::milliseconds(400);
+    const TimeSpan now = Window::Now();
+    return _clickStart ? std::max(*_clickStart, now - LongestTap) : now;
 }
 
 bool Button::OnFocusedKeyDown(KeyDownEvent& key) {
@@ -171,9 +179,9 @@ void Button::OnFrame() {
 bool Button::Resting() {
     ClickRest& rest = Window::State<ClickRest>();
     const TimeSpan now = Window::Now();
-    if (now <= rest.until)
+    if (now <= rest.clicked + Debounce && PressTime() <= rest.pressed + Debounce)
         return true;
-    rest.until = now + Debounce;
+    rest = {now, PressTime()};
     return false;
 }
 

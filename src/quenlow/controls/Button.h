@@ -22,7 +22,8 @@ enum class ButtonState { Up, Down, Rollover, Disabled };
 
 /// What students and teachers press. A short press or a switch queues the button's command on its view; a press longer
 /// than half a second speaks the button and never clicks it, unless the button has nothing to say. After a click all
-/// buttons rest for half a second, so that a trembling hand doesn't press twice.
+/// buttons rest for half a second, so that a trembling hand doesn't press twice. A calm hand may press every half
+/// second, however long it stays down.
 class Button : public NativeControl, public IScannable {
 public:
     static constexpr double DefaultDisabledOpacity = 0.5;
@@ -141,6 +142,8 @@ public:
     void Purge() override;
 
 protected:
+    /// When the press began that clicks just now. Keys and switches click at once.
+    TimeSpan PressTime() const;
     /// The click was accepted: queues the command.
     virtual void OnCommand();
     virtual void PlayClickSound();

@@ -79,14 +79,29 @@ bool NeedsTarget(const NativeElement& element) {
            std::ranges::none_of(element.ChildElements(), isControl);
 }
 
-void Collect(const NativeElement& above, const NativeControl* from, std::vector<Block>& blocks) {
+bool IsWithin(const NativeElement& above, NativeElement* element) {
+    Ref<NativeElement> each = element;
+    while (each && each.Get() != &above)
+        each = each->Parent();
+    return bool(each);
+}
+
+Block BlockOf(const Ref<NativeControl>& control) {
+    const Ref<KeyTarget> target = control.As<KeyTarget>();
+    return {target ? target->Place() : control->NativeControl::ActualBounds(), {control}};
+}
+
+void Collect(const NativeElement& above, NativeControl* from, std::vector<Block>& blocks) {
     for (const Ref<NativeElement>& child : above.ChildElements()) {
-        if (!child->Visible())
+        if (!child->Visible()) {
+            if (IsWithin(*child, from))
+                blocks.push_back(BlockOf(from));
             continue;
+        }
         const Ref<NativeControl> control =
             NeedsTarget(*child) ? KeyTarget::Of(*child.As<NativeSprite>()) : child.As<NativeControl>();
         if (control && (control.Get() == from || TakesFocus(*control)))
-            blocks.push_back({control->NativeControl::ActualBounds(), {control}});
+            blocks.push_back(BlockOf(control));
         const bool holdsControls = child.As<View>() || child.As<IDialogItemOwner>();
         if (!holdsControls && !control) {
             Collect(*child, from, blocks);
@@ -101,7 +116,7 @@ void Collect(const NativeElement& above, const NativeControl* from, std::vector<
 
 }
 
-std::vector<Ref<NativeControl>> KeyNavigation::Controls(const View& page, const NativeControl* from) {
+std::vector<Ref<NativeControl>> KeyNavigation::Controls(const View& page, NativeControl* from) {
     std::vector<Block> blocks;
     Collect(page, from, blocks);
     return Join(std::move(blocks)).controls;

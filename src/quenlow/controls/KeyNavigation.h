@@ -15,8 +15,8 @@ class Window;
 class KeyNavigation {
 public:
     /// Where Tab stops, in the order of reading. What stands in a group box or a view stays together. The control from
-    /// which Tab goes on is always among them.
-    static std::vector<Ref<NativeControl>> Controls(const View& page, const NativeControl* from = nullptr);
+    /// which Tab goes on is always among them, also when it has disappeared.
+    static std::vector<Ref<NativeControl>> Controls(const View& page, NativeControl* from = nullptr);
     /// The page or dialog that a view is part of.
     static Ref<View> PageOf(View& view);
 

@@ -31,6 +31,7 @@ bool KeyTarget::OnFocusedKeyDown(KeyDownEvent& key) {
     const Ref<IScannable> item = _item.Live();
     if (!item || !key.IsPress())
         return false;
+    _chosenAt = ActualBounds();
     item->ScanSelect();
     return true;
 }

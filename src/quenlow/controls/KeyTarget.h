@@ -16,9 +16,12 @@ public:
 
     bool Active() const override;
     bool OnFocusedKeyDown(KeyDownEvent& key) override;
+    /// Where Tab comes by. Once Enter has chosen the item, it may leave, like a coin that is paid; its place stays.
+    Rect Place() const { return _chosenAt.value_or(Parent()->ActualBounds()); }
 
 private:
     Weak<IScannable> _item;
+    std::optional<Rect> _chosenAt;
 };
 
 }

@@ -41,6 +41,17 @@ private:
     Weak<DragManager> _manager;
 };
 
+/// How much of an area an element covers, with all that moves along.
+double CoveredBy(const NativeElement& element, const Rect& area) {
+    const Rect bounds = element.Bounds();
+    const double width = std::min(area.Right(), bounds.Right()) - std::max(area.X, bounds.X);
+    const double height = std::min(area.Bottom(), bounds.Bottom()) - std::max(area.Y, bounds.Y);
+    double covered = std::max(width, 0.0) * std::max(height, 0.0);
+    for (const Ref<NativeElement>& child : element.ChildElements())
+        covered += CoveredBy(*child, area.OffsetRect(-bounds.X, -bounds.Y));
+    return covered;
+}
+
 }
 
 void DragManager::Init(View& owner) {
@@ -86,12 +97,18 @@ Ref<IDropTarget> DragManager::TargetAt(Point point) const {
     return nullptr;
 }
 
-Ref<IDropTarget> DragManager::TargetUnder(const Rect& bounds) const {
-    for (const Weak<IDropTarget>& entry : _targets)
-        if (const Ref<IDropTarget> target = entry.Live())
-            if (target->AcceptDrops() && target->DropArea().IntersectsWith(bounds))
-                return target;
-    return nullptr;
+Ref<IDropTarget> DragManager::TargetUnder(const NativeSprite& sprite) const {
+    Ref<IDropTarget> best;
+    double most = 0;
+    for (const Weak<IDropTarget>& entry : _targets) {
+        const Ref<IDropTarget> target = entry.Live();
+        const double covered = target && target->AcceptDrops() ? CoveredBy(sprite, target->DropArea()) : 0;
+        if (covered <= most)
+            continue;
+        best = target;
+        most = covered;
+    }
+    return best;
 }
 
 void DragManager::BeginDrag(NativeElement& element, Point point) {
@@ -127,9 +144,7 @@ void DragManager::EndDrag(NativeElement& element, Point point) {
     // Over before anybody is asked: whatever a target does, the next drag can begin.
     _dragItem = nullptr;
     sprite->SetZ(_startZ);
-    Ref<IDropTarget> target = TargetAt(point);
-    if (!target && !point.IsEmpty())
-        target = TargetUnder(sprite->Bounds());
+    const Ref<IDropTarget> target = point.IsEmpty() ? nullptr : TargetUnder(*sprite);
     const bool taken = target && target->HandleDrop(*sprite);
     if (!taken && ReturnSpeed > 0 && !sprite->Destroyed())
         MoveBack(sprite, true);

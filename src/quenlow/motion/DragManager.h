@@ -23,7 +23,8 @@ public:
     const CommandInfo& CommandReturn() const { return _commandReturn; }
     /// Makes a sprite draggable; its home is where it stands now.
     void AddDrag(NativeSprite& sprite);
-    /// Earlier targets come first where several lie on top of each other.
+    /// What is let go belongs to the target that it covers most. Earlier targets come first where several lie on top of
+    /// each other.
     void AddDrop(IDropTarget& target);
     void RemoveDrop(IDropTarget* target);
     /// Sends a sprite home, at once or gliding.
@@ -52,7 +53,7 @@ private:
     };
 
     Ref<IDropTarget> TargetAt(Point point) const;
-    Ref<IDropTarget> TargetUnder(const Rect& bounds) const;
+    Ref<IDropTarget> TargetUnder(const NativeSprite& sprite) const;
 
     Weak<View> _owner;
     CommandInfo _commandReturn = CommandInfo::Create();

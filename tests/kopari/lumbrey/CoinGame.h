@@ -45,15 +45,13 @@ public:
         stage->Scene().Input().StorePointer(finger, Engine::Input::Phase::Move, to);
         stage->Frame();
     }
-    /// Drags it round what lies on the way: up, across and down.
+    /// Drags it straight there, whatever lies on the way.
     void Carry(const NativeElement& what, QPointF to, int finger = 0) {
-        constexpr double AboveAll = 20;
+        constexpr int Steps = 20;
         const QPointF from = At(what);
         stage->MouseDown(from.x(), from.y(), finger);
-        for (const QPointF& point : {QPointF(from.x(), AboveAll), QPointF(to.x(), AboveAll), to}) {
-            stage->Run(100ms);
-            MoveFinger(finger, point);
-        }
+        for (int step = 1; step <= Steps; ++step)
+            MoveFinger(finger, from + (to - from) * step / Steps);
         stage->Run(100ms);
         stage->MouseUp(to.x(), to.y(), finger);
         stage->Frame();

@@ -2,6 +2,7 @@
 
 #include "framework/Text.h"
 #include "lumbrey/Sort.h"
+#include "lumbrey/StaticSound.h"
 #include "lumbrey/TextButton.h"
 
 #include <QRegularExpression>
@@ -136,7 +137,8 @@ TEST_F(CoinGamesTest, CoinsThatAreSortedWrongComeBack) {
 
     const Ref<CoinHolder> wrong = HolderFor(*coin, false), right = HolderFor(*coin);
     Carry(*coin, At(*wrong));
-    EXPECT_FALSE(coin->Visible());
+    stage->Run(500ms);
+    EXPECT_FALSE(coin->Visible()) << "it slides down inside";
     stage->Run(4s);
     EXPECT_EQ(wrong->Total(), 0);
     EXPECT_TRUE(coin->Visible());
@@ -158,6 +160,32 @@ TEST_F(CoinGamesTest, CoinsThatAreSortedWrongComeBack) {
     QStringList answers = Answers();
     ASSERT_EQ(answers.size(), 4);
     EXPECT_EQ(answers.filter("-"), QStringList("-" + first));
+}
+
+/// The way to a holder may lead across others: a coin belongs where it is let go. With all coins of a country there are
+/// up to five holders, close together.
+TEST_F(CoinGamesTest, CoinsAreDraggedStraightToTheirHolder) {
+    prefs->SortAnimation()->SetValue(false);
+    constexpr int Problems = 14;
+    window->Settings()->StoredQuizProblems()->SetValue(Problems);
+    for (const auto country : {Kopari::CountryType::UnitedStates, Kopari::CountryType::Canada}) {
+        window->Settings()->SetCountry(country);
+        for (const Kopari::CurrencyType type : Kopari::AllCurrency)
+            window->Settings()->Money(type)->SetValue(true);
+        prefs->SortLevel()->SetValue(6);
+        Open(PageId::Sort);
+        size_t holders = 0;
+        for (int problem = 0; problem < Problems; ++problem) {
+            holders = std::max(holders, All<CoinHolder>().size());
+            SortAll();
+            ASSERT_TRUE(All<LuCoin>().empty()) << "a coin came back";
+            stage->Run(3s);
+        }
+        EXPECT_TRUE(IsOver());
+        EXPECT_EQ(holders, 5u);
+    }
+    EXPECT_GT(Answers().size(), 200);
+    EXPECT_EQ(Answers().filter("-"), QStringList());
 }
 
 /// Whenever a student catches a coin that was sent off by a tap, with whichever finger and however long it is only
@@ -271,6 +299,29 @@ TEST_F(CoinGamesTest, TheSumCanBeSkipped) {
         EXPECT_EQ(coins.size(), 4u);
         stage->Run(10s);
         EXPECT_EQ(All<LuCoin>(), coins) << "the sum goes on in the next problem";
+    }
+}
+
+/// Whatever is touched meanwhile: praise, comfort and the sum are heard alone.
+TEST_F(CoinGamesTest, OneVoiceSpeaksAtATime) {
+    for (const PageId game : {PageId::Match, PageId::Sort}) {
+        Open(game);
+        if (game == PageId::Sort)
+            SortAll();
+        int spoken = 0, both = 0;
+        for (int frame = 0; frame < 1000 && !IsOver(); ++frame) {
+            const std::vector<Ref<DropButton>> targets = All<DropButton>();
+            const std::vector<Ref<CoinHolder>> holders = All<CoinHolder>();
+            if (frame % 35 == 0)
+                Tap(game == PageId::Sort ? static_cast<NativeElement&>(*holders[size_t(frame) % holders.size()])
+                                         : *targets[size_t(frame) % targets.size()]);
+            stage->Frame();
+            const bool speaks = page.As<MoneyView>()->IsSpeaking();
+            spoken += speaks;
+            both += speaks && StaticSound::IsPlaying();
+        }
+        EXPECT_GT(spoken, 100);
+        EXPECT_EQ(both, 0);
     }
 }
 

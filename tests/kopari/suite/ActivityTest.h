@@ -121,6 +121,32 @@ public:
             stage->Run(220ms);
         }
     }
+    /// A calm hand means each of its taps, a shaking one means one. What was tapped before
+    /// is undone.
+    void ExpectTapsToCount(Button& button, const std::function<int()>& counted) {
+        const struct {
+            const char* hand;
+            int taps;
+            TimeSpan every, unevenness;
+            int count;
+        } hands[] = {
+            {"calm", 4, 550ms, 0ms, 4}, {"calm, but uneven", 4, 550ms, 80ms, 4}, {"shaking", 8, 225ms, 0ms, 1}};
+        for (const auto& [hand, taps, every, unevenness, count] : hands) {
+            while (Find("undo"))
+                Choose("undo");
+            const int before = counted();
+            const QPointF place = stage->CenterOf(*button.SceneObject());
+            for (int i = 0; i < taps; ++i) {
+                const TimeSpan held = 200ms + (i % 2 ? -unevenness : unevenness);
+                stage->MouseDown(place.x(), place.y());
+                stage->Run(held);
+                stage->MouseUp(place.x(), place.y());
+                stage->Run(every - held);
+            }
+            stage->Run(600ms);
+            EXPECT_EQ(counted() - before, count) << hand;
+        }
+    }
     /// The mouse shows where the keys begin, then Tab leads on.
     void UseKeys(Button& button) {
         if (!NativeControl::FocusControl() || !NativeControl::FocusControl()->Visible()) {

@@ -1,9 +1,13 @@
 #include "ActivityTest.h"
+#include "controls/KeyNavigation.h"
 #include "controls/KeyboardKey.h"
 #include "controls/TextBox.h"
 #include "framework/Text.h"
 #include "lumbrey/CoinHolder.h"
 #include "lumbrey/LuCoin.h"
+#include "lumbrey/LuPreferences.h"
+#include "lumbrey/NextButton.h"
+#include "lumbrey/VendingGenerator.h"
 #include "suite/Screens.h"
 
 namespace Kopari {
@@ -143,6 +147,39 @@ TEST_F(KeysAloneTest, CoinsAreSorted) {
     Enter("a machine", isMachine);
     stage->Run(2s);
     GoTo("the next coin", isCoin);
+}
+
+/// A coin that was paid is gone, and Tab goes on beside the place where it lay.
+TEST_F(KeysAloneTest, CoinsArePaidOneAfterAnother) {
+    Enter("OK");
+    Lumbrey::LuActivity::Preferences(*window)->SetVendingActivity(int(Lumbrey::VendingActivity::Simple));
+    const auto coins = [this] {
+        std::vector<Ref<NativeControl>> found;
+        for (const Ref<NativeControl>& control : KeyNavigation::Controls(*window->Page()))
+            if (control->Parent().As<Lumbrey::LuCoin>())
+                found.push_back(control);
+        return found;
+    };
+    do {
+        window->QueueCommand(Lumbrey::Commands::Load(Lumbrey::PageId::Vending));
+        stage->Run(15s);
+    } while (coins().size() < 4);
+    for (const TimeSpan pause : {3000ms, 300ms}) {
+        const std::vector<Ref<NativeControl>> before = coins();
+        GoTo("the first coin", [&](const NativeControl& control) { return &control == before.front(); });
+        stage->Press(Engine::KeyReturn);
+        stage->Run(pause);
+        EXPECT_EQ(Next(), before[1]);
+        stage->Run(3s);
+    }
+    const Wanted isCoin = [](const NativeControl& control) { return control.Parent().As<Lumbrey::LuCoin>(); };
+    while (!coins().empty()) {
+        GoTo("a coin", isCoin);
+        Press(Engine::KeyReturn);
+        stage->Run(3s);
+    }
+    Enter("next", [](const NativeControl& control) { return control.Parent().As<Lumbrey::NextButton>(); });
+    EXPECT_TRUE(isCoin(*Next())) << "the way out isn't the first thing in the next problem";
 }
 
 namespace {

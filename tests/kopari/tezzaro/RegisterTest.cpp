@@ -99,6 +99,39 @@ TEST_F(RegisterTest, SellsAndGivesChange) {
     EXPECT_EQ(stage->ErrorLog(), "");
 }
 
+/// "20.00" and four pennies are the most ordinary things at a register.
+TEST_F(RegisterTest, CountsEachCalmTap) {
+    LogInAsAnn();
+    Choose("Tezzaro");
+    Choose("start");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("enter")); }));
+    const auto entered = [&] { return Page<ChangeView>()->AmountEntered(); };
+    ExpectTapsToCount(*Find("1"), [&] { return entered() ? int(QString::number(entered()).size()) : 0; });
+    Choose("undo");
+    Type(Page<ChangeView>()->Sale().Tendered);
+    Choose("enter");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("penny")); }));
+    ExpectTapsToCount(*Find("penny"), entered);
+}
+
+/// A hand that taps Enter on and on, until the next customer has paid, still means the customer before.
+TEST_F(RegisterTest, TapsThatGoOnMeanTheLastCustomer) {
+    LogInAsAnn();
+    Choose("Tezzaro");
+    Choose("start");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("enter")); }));
+    const QPointF enter = stage->CenterOf(*Find("enter")->SceneObject());
+    Type(Page<ChangeView>()->Sale().Tendered);
+    Choose("enter");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
+    Give(Page<ChangeView>()->Sale().Change());
+    for (int tapsAtNext = 0; tapsAtNext < 8; tapsAtNext += bool(Find("7"))) {
+        stage->Click(enter.x(), enter.y());
+        stage->Run(220ms);
+        ASSERT_FALSE(stage->Shows("That is not the correct amount."));
+    }
+}
+
 /// In both countries, on a wide screen and on a small tablet.
 TEST_F(RegisterTest, ShowsAllMoneyAndKeys) {
     const auto look = [this](const QString& name) {
@@ -165,6 +198,9 @@ TEST_F(RegisterTest, SaysWhatIsTouched) {
     Choose("undo");
     Type(sale.Tendered);
     Choose("enter");
+    expectSpoken(580, 115, "You have selected " + amount(sale.Tendered) + ", so far.");
+    ASSERT_TRUE(RunUntil([&] { return stage->Texts().count("Amount Paid") == 2; })) << "the customer's display, too";
+    expectSpoken(800, 65, "You have selected " + amount(sale.Tendered) + ", so far.");
     ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
     expectSpoken(800, 50, "They paid " + amount(sale.Tendered));
     expectSpoken(800, 85, "The customer owes " + amount(sale.Due));

@@ -183,6 +183,41 @@ TEST_F(MallTest, ShopsWithAShakingHand) {
     }
 }
 
+/// At the till of the mall, and in the quiz.
+TEST_F(MallTest, CountsEachCalmTap) {
+    LogInAsAnn();
+    Choose("Velloro");
+    const auto leave = [this] {
+        Choose("Exit");
+        stage->Click("OK");
+        stage->Run(1s);
+    };
+    const auto openTill = [this](const char* button) {
+        Choose(button);
+        stage->Run(1s);
+        if (Page<ShopScreen>())
+            FetchNext();
+    };
+    const auto highestStack = [this] {
+        Ref<MoneyStack> highest;
+        for (const Ref<Button>& button : Buttons())
+            if (const Ref<MoneyStack> stack = button.As<MoneyStack>();
+                stack && (!highest || stack->Count() > highest->Count()))
+                highest = stack;
+        return highest;
+    };
+    for (const char* button : {"shop", "quiz"}) {
+        openTill(button);
+        for (int i = 0; i < 50 && highestStack()->Count() < 4; ++i) {
+            leave();
+            openTill(button);
+        }
+        const Ref<MoneyStack> stack = highestStack();
+        ExpectTapsToCount(*stack, [&] { return -stack->Count(); });
+        leave();
+    }
+}
+
 /// Things without a picture or a voice can still be bought.
 TEST_F(MallTest, DoesWithoutPicturesAndClips) {
     StartDamaged({"VlSounds", "VlGraphics/Items"});

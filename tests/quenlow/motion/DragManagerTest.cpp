@@ -72,6 +72,17 @@ TEST_F(DragManagerTest, TargetsTakeCoinsOrTheyGlideHome) {
     // The finger is beside the tray, but the coin touches it.
     stage.Drag({310, 320}, {760, 320});
     EXPECT_EQ(tray->drops, 3);
+    stage.Run(5s);
+    // Between two trays, wherever the finger holds it, it goes to the one that it covers most.
+    const Ref<Tray> nearer = Make<Tray>(Rect(700, 300, 90, 200));
+    nearer->takes = false;
+    drag->AddDrop(*nearer);
+    for (const double finger : {5, 55}) {
+        stage.Drag({300 + finger, 320}, {750 + finger, 320});
+        stage.Run(5s);
+    }
+    EXPECT_EQ(nearer->drops, 2);
+    EXPECT_EQ(tray->drops, 3);
     tray->accepts = false;
     stage.Run(5s);
     stage.Drag({310, 320}, {900, 400});
