@@ -6,8 +6,9 @@
 
 namespace Quenlow {
 
-void XmlDocument::Parse(const QByteArray& content) {
-    const pugi::xml_parse_result result = _document.load_buffer(content.constData(), size_t(content.size()));
+void XmlDocument::Parse(const QByteArray& content, bool keepsBlanks) {
+    const unsigned options = pugi::parse_default | (keepsBlanks ? pugi::parse_ws_pcdata : 0);
+    const pugi::xml_parse_result result = _document.load_buffer(content.constData(), size_t(content.size()), options);
     if (result)
         return;
     _document.reset();

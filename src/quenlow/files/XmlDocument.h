@@ -21,8 +21,9 @@ public:
     pugi::xml_node Root() const { return _document.document_element(); }
     pugi::xml_document& Native() { return _document; }
 
-    /// Reads a file's content. Throws when it isn't XML, and is empty then.
-    void Parse(const QByteArray& content);
+    /// Reads a file's content. Throws when it isn't XML, and is empty then. Blanks between two elements are dropped,
+    /// unless they may separate words.
+    void Parse(const QByteArray& content, bool keepsBlanks = false);
     QByteArray ToBytes() const;
 
 private:

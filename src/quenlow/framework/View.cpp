@@ -311,7 +311,8 @@ void View::OnFrame() {
     if (Destroyed() || !ContinueStart())
         return;
     const Ref<Quenlow::Window> window = Window();
-    if (!std::exchange(_hasStarted, true) && window && window->ScanManager())
+    const bool isOverlay = dynamic_cast<IOverlay*>(this);
+    if (!std::exchange(_hasStarted, true) && !isOverlay && window && window->ScanManager())
         window->ScanManager()->ResetScanning();
     NativeElement::OnFrame();
 }

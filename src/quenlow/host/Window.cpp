@@ -187,8 +187,9 @@ void Window::OnEnabled() {
 void Window::OnDisabled() {
     OnSleep();
     RecordUsage(UsageEvent::Suspend);
-    if (const Ref<ITalking> talking = TopView().As<ITalking>())
-        talking->StopAudio();
+    for (const Ref<View>& view : std::vector(_views))
+        if (const Ref<ITalking> talking = view.As<ITalking>())
+            talking->StopAudio();
 }
 
 void Window::OnDestroyed() {

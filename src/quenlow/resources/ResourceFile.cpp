@@ -167,7 +167,7 @@ Ref<XmlDocument> ResourceFile::GetXml(const Resource& resource) {
     }
     const Ref<XmlDocument> document = Make<XmlDocument>();
     try {
-        document->Parse(bytes);
+        document->Parse(bytes, true);
     } catch (const std::exception&) {
         Error::WriteLine("Error loading: " + resource.FullPathname());
         return nullptr;

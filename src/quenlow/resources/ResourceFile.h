@@ -62,6 +62,7 @@ public:
     /// A missing typeface is replaced by the program's own.
     virtual Ref<Engine::Font> GetFont(const FontResource& resource);
     virtual QByteArray GetBytes(const Resource& resource);
+    /// With the blanks between elements, which belong to what students read.
     virtual Ref<XmlDocument> GetXml(const Resource& resource);
     virtual bool VerifyResourceExists(const QString& folder, const QString& filename);
 

@@ -5,6 +5,8 @@
 #include "resources/SpeechResource.h"
 #include "talkingtext/XmlContent.h"
 
+#include <QRegularExpression>
+
 #include <array>
 
 namespace Quenlow {
@@ -58,7 +60,9 @@ void Phrase::Init(const pugi::xml_node& element, Vocabulary* vocabulary, const Q
         time.AudioEnd = Quenlow::TimeCode::FromFrame(GetIntAttribute(element, "FrameEnd", 0));
         if (bullet)
             _words.push_back(Make<Word>(QString(Bullet), false, style.bold));
-        SplitText(AllText(element).trimmed(), style);
+        // A file may break its lines anywhere.
+        static const QRegularExpression blanks("[ \t\r\n]+");
+        SplitText(AllText(element).replace(blanks, " ").trimmed(), style);
         GiveTimeToSingleWord(time);
         for (const Ref<Word>& word : _words)
             FindRecordings(*word, vocabulary, voice);

@@ -34,7 +34,7 @@ public:
     QString Id;
     /// Nothing: the phrase goes on in the same line.
     std::optional<bool> NewLine;
-    double Spacing = 0;
+    double Spacing = 1;
     bool Indent = false;
     std::optional<Quenlow::TimeCode> TimeCode;
 

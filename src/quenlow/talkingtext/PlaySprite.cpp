@@ -64,7 +64,6 @@ void PlaySprite::Press() {
     const Ref<TalkingText> text = _text.Live();
     if (!text || !text->Owner())
         return;
-    SetPlayColor(PlayColorType::Down);
     if (AlternativeCommand)
         text->Owner()->QueueCommand(AlternativeCommand);
     else

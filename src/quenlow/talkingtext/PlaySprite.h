@@ -16,6 +16,8 @@ public:
     void Init(View& owner, double height);
     void Init(TalkingText& owner, double height);
 
+    /// What a finger and a key do.
+    void Press();
     void SetIsPlaying(bool playing);
     PlayColorType PlayColor() const { return _color; }
     void SetPlayColor(PlayColorType color);
@@ -35,8 +37,6 @@ public:
     Ref<NativeSprite> CreateHighlight(Quenlow::Color color) override;
 
 private:
-    void Press();
-
     Weak<TalkingText> _text;
     PlayColorType _color = PlayColorType::Up;
     bool _isDrawn = true;

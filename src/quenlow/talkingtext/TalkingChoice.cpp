@@ -61,6 +61,10 @@ void TalkingChoice::SegmentMouseDown(WordSegment* segment, int clicks) {
         ClickPlay();
 }
 
+bool TalkingChoice::Explains(const WordSegment& word) const {
+    return Style() != NarrationStyle::Off && TalkingText::Explains(word);
+}
+
 void TalkingChoice::SetActive(bool active) {
     TalkingText::SetActive(active);
     SetSelected(false);

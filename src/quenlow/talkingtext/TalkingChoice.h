@@ -21,6 +21,8 @@ public:
     void ClickPlay() override;
     /// A text that isn't read aloud is chosen by a press on any of its words.
     void SegmentMouseDown(WordSegment* segment, int clicks) override;
+    /// Then there is nothing else to press.
+    bool Explains(const WordSegment& word) const override;
     /// Any change takes the choice back.
     void SetActive(bool active) override;
     void SetShowPlayButton(bool show) override;

@@ -30,10 +30,9 @@ TalkingSound::~TalkingSound() {
 }
 
 void TalkingSound::Dispose() {
-    if (const Ref<Sound> sound = std::exchange(_sound, nullptr)) {
-        sound->Stop();
+    Stop(true);
+    if (const Ref<Sound> sound = std::exchange(_sound, nullptr))
         sound->Purge();
-    }
     _resource = nullptr;
     StopTimer();
 }

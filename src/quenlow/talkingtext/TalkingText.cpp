@@ -87,13 +87,14 @@ void TalkingText::Init(View& owner, TalkingView& talker, TalkingSound* sound, Fo
 
     TextLayout layout(*this, &talker, paragraph, bounds, justify, color);
     if (vertical == VerticalJustify::Center)
-        layout.CenterVertically();
+        layout.Lines.CenterVertically(bounds);
     if (justify == Justify::Center)
-        layout.CenterHorizontally();
-    _segments = layout.Segments;
+        layout.Lines.CenterHorizontally(bounds);
+    _segments = layout.Lines.All();
+    _lineHeight = layout.Lines.LineHeight();
     _duration = layout.Duration;
     _stopAtPosition = _duration.AudioEnd;
-    PlaceSegments(_segments.empty() ? Rect(bounds.TopLeft(), Quenlow::Size(0, 0)) : layout.Covered(), justify,
+    PlaceSegments(_segments.empty() ? Rect(bounds.TopLeft(), Quenlow::Size(0, 0)) : layout.Lines.Covered(), justify,
                   !dynamic_cast<const IllustrationCaption*>(&paragraph) && Style() != NarrationStyle::Off);
 }
 
@@ -118,18 +119,22 @@ void TalkingText::Init(TalkingView& owner, FontDef& font, const Paragraph& parag
 }
 
 void TalkingText::PlaceSegments(const Rect& covered, Justify justify, bool showArrow) {
-    _bounds = covered;
     SetSize(covered.Size());
     Place(covered.X, covered.Y, 100);
     if (_segments.empty())
         return;
     _playButton = Make<PlaySprite>(*this, Font()->Height() * 1.1);
-    const double first = justify == Justify::Left ? _segments.front()->X() - covered.X : 0;
-    _playButton->MoveWith(this, first - _playButton->Width() - ArrowOffset,
-                          (_segments.front()->Height() - _playButton->Height()) / 2, 0);
+    _playButton->MoveWith(this, 0, 0, 0);
     SetShowPlayButton(showArrow);
     for (const Ref<WordSegment>& segment : _segments)
         segment->MoveWith(this, std::trunc(segment->X() - covered.X), segment->Y() - covered.Y, 0);
+    const double first = justify == Justify::Left ? _segments.front()->BoundsWithIcon().X : 0;
+    PlaceArrow(first - _playButton->Width() - ArrowOffset);
+}
+
+void TalkingText::PlaceArrow(double x) {
+    const WordSegment& first = *_segments.front();
+    _playButton->Place(x, first.Y() + (first.Height() - _playButton->Height()) / 2);
 }
 
 Ref<TalkingView> TalkingText::Talker() const {
@@ -212,12 +217,14 @@ void TalkingText::SetLinkToPlayback(TalkingText* next) {
         next->SetShowPlayButton(false);
     }
     UpdateAlternateDuration();
+    if (const Ref<ScanGroup> group = ScanParent(); group && group->Contains(this))
+        SetScanParent(group);
 }
 
 void TalkingText::UpdateAlternateDuration() {
     _durationAlt.reset();
     const Ref<TalkingText> next = LinkToPlayback();
-    if (!next || Style() != NarrationStyle::Natural)
+    if (!next || !_duration.Valid() || Style() != NarrationStyle::Natural)
         return;
     const double pause = next->Duration().AudioStart - _duration.AudioEnd;
     if (pause > 0.13 && pause < 1.3)
@@ -225,25 +232,30 @@ void TalkingText::UpdateAlternateDuration() {
 }
 
 void TalkingText::AlignOtherTalkingText(const std::vector<Ref<TalkingText>>& others, double width) {
-    Point cursor;
-    if (!_segments.empty())
-        cursor = {_segments.back()->X() + _segments.back()->WidthWithIcon(), _segments.back()->Y()};
+    TextLines lines(_segments, width, _lineHeight);
     Ref<TalkingText> before = this;
     for (const Ref<TalkingText>& other : others) {
         other->MoveWith(this, 0, 0, -1);
         before->SetLinkToPlayback(other);
         before = other;
-        for (const Ref<WordSegment>& segment : other->_segments) {
-            const double wide = segment->WidthWithIcon();
-            if (cursor.X + wide > width)
-                cursor = {0, cursor.Y + segment->Font()->Height()};
-            segment->MoveWith(this, cursor.X, cursor.Y, 0);
-            _bounds.Union(Rect(X() + cursor.X, Y() + cursor.Y, segment->Width(), segment->Height()));
-            cursor.X += wide;
+        for (auto word = other->_segments.begin(); word != other->_segments.end();) {
+            TextLines::Words together;
+            do {
+                (*word)->SetParent(this);
+                (*word)->Stretch({});
+                together.push_back(*word);
+            } while (++word != other->_segments.end() && (*word)->StaysWithPrevious);
+            if (!lines.HasRoomFor(together))
+                lines.StartLine(0);
+            lines.Add(together);
         }
-        cursor.X += Font()->SpaceWidth();
+        lines.MoveRight(Font()->SpaceWidth());
     }
-    SetSize(_bounds.Size());
+    lines.MoveApart(0);
+    if (_playButton)
+        PlaceArrow(_playButton->X());
+    const Rect covered = lines.Covered();
+    SetSize({covered.Right(), covered.Bottom()});
 }
 
 // --- Touch and switches ---
@@ -328,6 +340,28 @@ Ref<ScanGroup> TalkingText::ScanParent() const {
 
 void TalkingText::SetScanParent(ScanGroup* parent) {
     _scanParent = parent;
+    IScannable* before = this;
+    for (Ref<TalkingText> text = this; text; text = text->LinkToPlayback()) {
+        if (text != this && text->ScanParent())
+            continue;
+        for (const Ref<WordSegment>& word : text->_segments) {
+            if (const Ref<ScanGroup> old = word->ScanParent())
+                old->Remove(word);
+            if (parent && word->HasMore()) {
+                parent->AddAfter(before, word);
+                before = word;
+            }
+        }
+    }
+}
+
+bool TalkingText::ReadsAllFrom(const WordSegment& word) const {
+    const auto [start, end] = word.Time();
+    return PlayAllOnClick || (start <= 0.001 && end <= 0.001);
+}
+
+bool TalkingText::Explains(const WordSegment& word) const {
+    return WantsClick() && (word.Glossary() || (word.HasMore() && !ReadsAllFrom(word)));
 }
 
 bool TalkingText::WantsToScan() const {
@@ -338,14 +372,19 @@ Ref<NativeSprite> TalkingText::CreateHighlight(Quenlow::Color color) {
     if (!_playButton)
         return Embedded::HighlightRRect10()->CreateHighlight(*this, color);
     const Rect arrow = _playButton->HighlightArea->OffsetRect(_playButton->X(), _playButton->Y());
-    const double room = _segments.front()->X() + Font()->SpaceWidth() / 2 - arrow.Right();
+    const double firstWord = _segments.front()->BoundsWithIcon().X + Font()->SpaceWidth() / 2;
+    const Ref<NativeSprite> frame = CreateFrame(*this, color, arrow, firstWord - arrow.Right());
+    frame->SetZ(-1);
+    return frame;
+}
+
+Ref<NativeSprite> TalkingText::CreateFrame(NativeSprite& owner, Quenlow::Color color, const Rect& area, double room) {
     const double scale = std::clamp(room / FrameReach, 0.5, 1.0);
-    const double width = arrow.Width / scale, height = arrow.Height / scale;
+    const double width = area.Width / scale, height = area.Height / scale;
     const Ref<Sprite> frame = Embedded::HighlightRRect10()->CreateHighlight(
-        *this, color, Rect(arrow.Center().X - width / 2, arrow.Center().Y - height / 2, width, height));
+        owner, color, Rect(area.Center().X - width / 2, area.Center().Y - height / 2, width, height));
     frame->SetScalePivot(BoundsJustify::MiddleCenter);
     frame->SetScale(scale);
-    frame->SetZ(-1);
     return frame;
 }
 
@@ -357,6 +396,8 @@ bool TalkingText::IsAuditoryScanning() const {
 }
 
 void TalkingText::ScanSelect() {
+    if (_playButton && _playButton->AlternativeCommand)
+        return _playButton->Press();
     if (!StopLinked() && (!UseTalkingTextAsAuditorySound || !IsAuditoryScanning()))
         Click();
 }

@@ -124,6 +124,10 @@ public:
 
     /// A press on any word reads the whole text.
     bool PlayAllOnClick = false;
+    /// Whether a press on this word does so. It always does when the word has no place of its own in the recording.
+    bool ReadsAllFrom(const WordSegment& word) const;
+    /// Whether a press on the word shows more than the word. Keys and switches come by such words, behind the arrow.
+    virtual bool Explains(const WordSegment& word) const;
     /// Scanning by ear reads the whole text when it comes by. Otherwise it says what the page has set for it or,
     /// without that, how the text begins.
     bool UseTalkingTextAsAuditorySound = false;
@@ -137,6 +141,8 @@ public:
     void ScanSelect() override;
     bool WantsToScan() const override;
     Ref<NativeSprite> CreateHighlight(Quenlow::Color color) override;
+    /// A frame around a part of a sprite, thinner where there is little room beside it.
+    static Ref<NativeSprite> CreateFrame(NativeSprite& owner, Quenlow::Color color, const Rect& area, double room);
     void OnScanStateChanged(bool) override {}
     Ref<Quenlow::Sound> StartAuditorySound() override;
 
@@ -153,6 +159,8 @@ protected:
 
 private:
     void PlaceSegments(const Rect& covered, Justify justify, bool showArrow);
+    /// Beside the first word.
+    void PlaceArrow(double x);
     void UpdateAlternateDuration();
     Ref<TalkingText> FirstLinked() const;
     /// Reads the whole text, and silences all others.
@@ -173,6 +181,8 @@ private:
     void ReadWord(WordSegment* word);
     /// Reads on to the next pause; the pause itself is stretched or cut.
     bool PlayChunk(WordSegment* current, bool startAtThis);
+    /// Scanning waits on the word meanwhile.
+    void Explain(WordSegment& segment);
     bool PlayWithPopup(WordSegment& segment, NowPlaying status, bool (TalkingView::*show)(WordSegment&));
     void PlaySingleSound(SoundResource& recording, TimeSpan silenceAfter = {}, bool isVocabulary = false);
     /// Shows on the play arrow, too.
@@ -198,8 +208,8 @@ private:
     Weak<TalkingView> _talker;
     Ref<TalkingSound> _sound;
     std::vector<Ref<WordSegment>> _segments;
+    double _lineHeight = 0;
     Ref<PlaySprite> _playButton;
-    Rect _bounds;
     Quenlow::Color _textHighlight, _backgroundHighlight;
     bool _supportsTalkingWord = false;
     bool _active = true, _wantsClick = true, _purged = false;
@@ -214,6 +224,8 @@ private:
     /// A word that is spoken from its own recording.
     Ref<Quenlow::Sound> _singleWord;
     Weak<WordSegment> _current, _syllables, _lastVocabulary, _highlightedWord;
+    /// The word that a popup or its syllables belong to.
+    Weak<WordSegment> _explained;
     bool _listen = false;
     /// While the talker is asked for something that silences the page.
     bool _ignoreStop = false;

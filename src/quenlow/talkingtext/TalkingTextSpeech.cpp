@@ -30,10 +30,8 @@ struct Pace {
 constexpr Pace Slow{0.26, 0.03, NowPlaying::PlayingSlowedDown};
 constexpr Pace Fast{0.13, 0.26, NowPlaying::PlayingFaster};
 
-/// What a slow chunk plays of the pause before it: silence of up to ten seconds was heard already.
-double SlowLead(double pause) {
-    return pause <= 0 ? pause : std::max(0.0, pause - 10);
-}
+/// A slow chunk begins with the pause before it, so that it is heard twice; of a long one ten seconds are enough.
+constexpr double LongestLead = 10;
 
 /// The first word behind another one that counts; without another, the first of all.
 template <class Counts>
@@ -126,8 +124,9 @@ bool TalkingText::PlayChunk(WordSegment* current, bool startAtThis) {
     _ignoreHighlightingAfterPosition = TimeCode::Latest;
     if (!first)
         return false;
-    const double lead =
-        slow && current && !startAtThis ? SlowLead(first->Time().AudioStart - current->Time().AudioEnd) : 0;
+    const double lead = slow && current && !startAtThis
+                            ? std::min(first->Time().AudioStart - current->Time().AudioEnd, LongestLead)
+                            : 0;
     Ref<WordSegment> last = first;
     double tail = 0;
     while (const Ref<WordSegment> next = NextTimed(last)) {
@@ -214,6 +213,11 @@ void TalkingText::PlaySingleWord(WordSegment& segment) {
     }
 }
 
+void TalkingText::Explain(WordSegment& segment) {
+    _explained = &segment;
+    _highlightScan = true;
+}
+
 bool TalkingText::PlayWithPopup(WordSegment& segment, NowPlaying status, bool (TalkingView::*show)(WordSegment&)) {
     StopSpeech();
     const Ref<TalkingView> talker = Talker();
@@ -223,6 +227,7 @@ bool TalkingText::PlayWithPopup(WordSegment& segment, NowPlaying status, bool (T
     if (!(*talker.*show)(segment))
         return false;
     PlaySingleSound(*segment.Vocabulary());
+    Explain(segment);
     SetStatus(status, segment);
     return true;
 }
@@ -241,6 +246,7 @@ bool TalkingText::PlaySyllables(WordSegment& segment) {
         return false;
     PlaySingleSound(*segment.Syllables()->Sound, FromMilliseconds(500));
     _syllables = _lastVocabulary = &segment;
+    Explain(segment);
     segment.HighlightSyllable(0);
     SetStatus(NowPlaying::PlayingSyllables);
     QueueEvent();
@@ -258,6 +264,7 @@ void TalkingText::StopSpeech() {
     if (_status == NowPlaying::Stopped)
         return;
     _status = NowPlaying::Stopped;
+    _explained = nullptr;
     const Ref<Quenlow::Sound> word = std::exchange(_singleWord, nullptr);
     if (const Ref<TalkingSound> recording = Sound())
         recording->Stop(false);
@@ -319,11 +326,12 @@ void TalkingText::HoldScanning() {
     if (!window)
         return;
     const Ref<ScanManager> scan = window->ScanManager();
-    const Ref<IScannable> first = FirstLinked();
-    if (std::exchange(_highlightScan, false) && scan->CurrentScannable() != first)
-        scan->ScanHighlightIfScanningEnabled(first);
-    // The frame waits on a text that is being read, so that the next press of the switch stops it.
-    if (scan->CurrentScannable() == first)
+    const Ref<WordSegment> word = _explained.Live();
+    const Ref<IScannable> spoken = word ? Ref<IScannable>(word) : FirstLinked();
+    if (std::exchange(_highlightScan, false) && scan->CurrentScannable() != spoken)
+        scan->ScanHighlightIfScanningEnabled(spoken);
+    // The frame waits on what is being read, so that the next press of the switch stops it.
+    if (scan->CurrentScannable() == spoken)
         scan->ResetScanningTimer(ScanningDelay::Normal);
 }
 
@@ -424,9 +432,10 @@ void TalkingText::StartNext() {
     while (next && !next->CanBeRead())
         next = next->LinkToPlayback();
     // It isn't clicked: nobody has chosen it, and scanning stays where the student is.
-    if (next)
+    if (next) {
         next->Start();
-    else if (const Ref<TalkingView> talker = Talker())
+        next->QueueEvent();
+    } else if (const Ref<TalkingView> talker = Talker())
         talker->StartNextSound(*this);
 }
 
@@ -507,7 +516,7 @@ void TalkingText::HighlightRun(double position, bool byLine) {
         do
             ++end;
         while (end < _segments.size() && !_segments[end - 1]->EndsSentence() &&
-               !(byLine && int(_segments[end]->Y()) != int(_segments[first]->Y())));
+               !(byLine && _segments[end]->Line != _segments[first]->Line));
         if (position < _segments[first]->Time().AudioStart)
             break;
         found = position < _segments[end - 1]->Time().AudioEnd;

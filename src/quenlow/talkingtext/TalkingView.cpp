@@ -5,6 +5,7 @@
 #include "framework/CanvasSprite.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"
+#include "host/IOverlay.h"
 #include "host/Window.h"
 #include "resources/FontResource.h"
 #include "resources/Sound.h"
@@ -32,11 +33,14 @@ constexpr double PictureSize = 76;
 /// Between the edge of a popup and what it shows.
 constexpr double PopupMargin = 5;
 
-/// While it lies over the page, whoever silences the program finds the popup.
-class TalkingPopup : public Popup, public ITalking {
+/// Keys and switches stay with the page, where the word that is explained ends its explanation, too. Whoever silences
+/// the program finds the popup also when the page lies in another view.
+class TalkingPopup : public Popup, public IOverlay, public ITalking {
 public:
     void Init(TalkingView& page, const Rect& place) {
         Popup::Init(*page.Window(), place.X, place.Y, place.Width, place.Height);
+        SetName("explanation");
+        SetZ(Sprite::TopMost);
         _page = &page;
     }
     void StopAudio() override {
@@ -106,7 +110,7 @@ void TalkingView::SetVolume(int volume) {
 }
 
 void TalkingView::SetSound(SoundResource* recording) {
-    StopNextPageTimer();
+    StopAudio();
     Replace(_sound, nullptr);
     if (!Window())
         return;
@@ -155,9 +159,14 @@ void TalkingView::OnSegmentClick(WordSegment* segment, int clicks) {
     const Ref<TalkingText> text = segment ? segment->TalkingTextOwner() : nullptr;
     if (!text || !text->WantsClick())
         return;
-    const auto [start, end] = segment->Time();
-    if (text->PlayAllOnClick || (start <= 0.001 && end <= 0.001)) {
-        if (segment->Glossary() && _glossarySound) {
+    // A hand that trembles would stop at once what it has started.
+    const bool readsAll = text->ReadsAllFrom(*segment);
+    if (clicks > (readsAll ? 1 : 2))
+        return;
+    if (readsAll) {
+        if (_popup)
+            StopAudio();
+        else if (segment->Glossary() && _glossarySound) {
             StopAudio();
             text->PlayGlossary(*segment);
         } else
@@ -194,7 +203,12 @@ Ref<TalkingText> TalkingView::MakeDefinition(WordSegment& word) {
     text->SetBackgroundHighlightColor(_glossary->HighlightBackground);
     text->SetWantsClick(false);
     text->SetShowPlayButton(false);
+    CloseOnPress(*text);
     return text;
+}
+
+void TalkingView::CloseOnPress(NativeElement& explanation) {
+    explanation.MouseDown.Add(this, [this](NativeElement&, Point, int) { StopAudio(); });
 }
 
 void TalkingView::OpenPopup(const WordSegment& word, const FontDef& font, Quenlow::Size content) {
@@ -258,6 +272,7 @@ bool TalkingView::ShowMusic(WordSegment& word) {
     const Ref<CanvasSprite> levels =
         Make<CanvasSprite>(*_popup, width, MusicHeight, LookAndFeel::Colors::TalkingText::MusicPopup());
     levels->Place(PopupMargin + left, PopupMargin, 0);
+    CloseOnPress(*levels);
     _musicCanvas = levels->Canvas();
     _musicCanvas->AddBorder(1, Colors::Black());
     _musicInfo = word.MusicSyncInfo;

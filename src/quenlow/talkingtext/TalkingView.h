@@ -102,6 +102,7 @@ private:
     /// Ends what can be heard, and what lies over the page.
     void Silence();
     Ref<TalkingText> MakeDefinition(WordSegment& word);
+    void CloseOnPress(NativeElement& explanation);
     /// Makes the popup for content of that size, beside the word.
     void OpenPopup(const WordSegment& word, const FontDef& font, Quenlow::Size content);
 

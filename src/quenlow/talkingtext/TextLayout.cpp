@@ -14,10 +14,6 @@ namespace Quenlow {
 
 namespace {
 
-double WidthOf(const FontDef& font, const QString& text) {
-    return font.MeasureString(text, -1, TextJustify::Left).Width;
-}
-
 /// Whether a phrase is an item of a list: it begins with a bullet, or with what draws one in a page's own typeface.
 bool IsListItem(const Phrase& phrase) {
     const QString first = phrase.Count() ? WordSegment::TrimSpace(phrase.GetWords().front()->Text) : QString();
@@ -34,10 +30,10 @@ QString WithoutPunctuation(const QString& text) {
 
 TextLayout::TextLayout(TalkingText& text, TalkingView* talker, const Paragraph& paragraph, const Rect& bounds,
                        Justify justify, Color color)
-    : _text(text), _talker(talker), _font(text.Font()), _bounds(bounds), _color(color), _justify(justify),
-      _lineHeight((_font->Height() + 1) * std::max(1.0, paragraph.LineHeight)), _indent(_font->Height() * 0.949),
-      _timedWords(paragraph.SupportsTalkingWord()), _x(bounds.X + (justify == Justify::Left ? _font->Height() : 0)),
-      _y(bounds.Y) {
+    : Lines({bounds.X + (justify == Justify::Left ? text.Font()->Height() : 0), bounds.Y}, bounds.Right(),
+            (text.Font()->Height() + 1) * std::max(1.0, paragraph.LineHeight)),
+      _text(text), _talker(talker), _font(text.Font()), _bounds(bounds), _color(color), _justify(justify),
+      _indent(_font->Height() * 0.949), _timedWords(paragraph.SupportsTalkingWord()) {
     bool spoken = false;
     for (const Ref<Phrase>& phrase : paragraph.GetPhrases()) {
         if (phrase->TimeCode) {
@@ -46,39 +42,37 @@ TextLayout::TextLayout(TalkingText& text, TalkingView* talker, const Paragraph& 
             Duration.AudioEnd = phrase->TimeCode->AudioEnd;
         }
         AddPhrase(*phrase);
-        if (justify == Justify::Center && phrase->NewLine.value_or(true)) {
-            _x = std::trunc(_bounds.X);
-            _y += _lineHeight;
-            _atLineStart = true;
-        }
+        if (justify == Justify::Center && phrase->NewLine.value_or(true))
+            Lines.StartLine(_bounds.X);
     }
+    Lines.MoveApart(bounds.Y);
 }
 
 void TextLayout::AddPhrase(const Phrase& phrase) {
-    if (phrase.NewLine.value_or(false) && !_atLineStart)
+    if (phrase.NewLine.value_or(false) && !Lines.IsAtLineStart())
         StartLine(phrase);
     else if (phrase.Spacing > 1)
-        _y += (phrase.Spacing - 1) * _lineHeight;
-    _previous = nullptr;
+        Lines.MoveDown(phrase.Spacing - 1);
     _afterHyphen = false;
-    bool beginsItem = _atLineStart && IsListItem(phrase);
+    const size_t first = Lines.All().size();
+    bool beginsItem = Lines.IsAtLineStart() && IsListItem(phrase);
     for (const Ref<Word>& word : phrase.GetWords()) {
-        const double x = _x;
+        const double x = Lines.X();
         AddWord(phrase, *word);
         if (std::exchange(beginsItem, false))
-            _list = {x, _x};
+            _list = {x, Lines.X()};
     }
-    if (_previous)
-        _previous->SetEndsPhrase(true);
+    if (Lines.All().size() > first)
+        Lines.All().back()->SetEndsPhrase(true);
 }
 
 void TextLayout::StartLine(const Phrase& phrase) {
-    if (_list)
-        _x = IsListItem(phrase) ? _list->mark : _list->text;
-    else
-        _x = std::trunc(std::trunc(_bounds.X) + (phrase.Indent ? _indent : 0));
-    _y += phrase.Spacing * _lineHeight;
-    _atLineStart = _newLine = true;
+    const bool isItem = IsListItem(phrase);
+    if (!isItem && !phrase.Indent)
+        _list.reset();
+    const double x = !_list ? _bounds.X + (phrase.Indent ? _indent : 0) : isItem ? _list->mark : _list->text;
+    Lines.StartLine(x, phrase.Spacing);
+    _newLine = true;
 }
 
 void TextLayout::AddWord(const Phrase& phrase, const Word& word) {
@@ -86,10 +80,8 @@ void TextLayout::AddWord(const Phrase& phrase, const Word& word) {
     const bool hasIcon = talking && !talking->Icon.isEmpty();
     if (talking && talking->HiddenWord && !hasIcon)
         return;
-    if (RoomFor(word, talking) + _x + 3 > _bounds.Right())
-        Wrap(phrase);
 
-    const auto [font, offset] = FontFor(word, talking);
+    const WordFont font = FontFor(word, talking);
     const Color color = word.Color.A != 0 ? word.Color : _color;
     const bool hyphen = WordSegment::EndsWithHyphen(WordSegment::TrimSpace(word.Text));
     const SpacePadding padding = hyphen ? (_afterHyphen ? SpacePadding::None : SpacePadding::Left)
@@ -106,36 +98,33 @@ void TextLayout::AddWord(const Phrase& phrase, const Word& word) {
 
     const std::optional<TimeCode> time = talking && _timedWords ? talking->TimeCode : phrase.TimeCode;
     const Ref<WordSegment> segment =
-        AddSegment(shown, {time, word.Vocabulary, word.Syllables, Explanation(word, talking)}, *font, color, padding);
+        MakeSegment(shown, {time, word.Vocabulary, word.Syllables, Explanation(word, talking)}, font, color, padding);
     if (talking) {
         segment->Id = talking->Id;
         segment->MusicSyncInfo = Vocabulary::GetMusicSyncInfo(talking->MusicSyncFile);
     }
-    if (hasIcon)
-        AddIcon(*segment, *talking);
-    Put(*segment, _y + offset);
+    TextLines::Words together = hasIcon ? AddIcon(segment, *talking) : TextLines::Words{segment};
     if (!rest.isEmpty())
-        Put(*AddSegment(rest, {time, {}, {}, {}}, *font, color, padding), _y);
+        together.push_back(MakeSegment(rest, {time, {}, {}, {}}, font, color, padding));
+    SetTogether(phrase, together);
 }
 
-double TextLayout::RoomFor(const Word& word, const TalkingWord* talking) const {
-    const double width = WidthOf(*_font, word.Text);
-    if (!talking || talking->Icon.isEmpty())
-        return width;
-    const double icon = _font->Height() * 1.25;
-    return talking->HiddenWord                            ? icon
-           : talking->IconPlacement == IconPlacement::Top ? std::max(width, icon)
-                                                          : width + icon;
+void TextLayout::SetTogether(const Phrase& phrase, const TextLines::Words& together) {
+    if (!Lines.HasRoomFor(together))
+        Wrap(phrase);
+    for (const Ref<WordSegment>& segment : together)
+        segment->CantOrphan = _newLine;
+    Lines.Add(together);
 }
 
 void TextLayout::Wrap(const Phrase& phrase) {
     // What is marked while the whole phrase speaks reaches to the end of the line. Centred lines have none.
-    if (_justify != Justify::Center && _previous && _previous->TimeCode() && phrase.TimeCode &&
-        TalkingText::SameAudioPosition(_previous->Time().AudioEnd, phrase.TimeCode->AudioEnd))
-        if (const double width = _bounds.Right() - _previous->X(); width > _previous->WidthWithIcon())
-            _previous->SetMaxWidth(width, TextJustify::Left);
-    _x = _list ? _list->text : std::trunc(_bounds.X);
-    _y += _lineHeight;
+    const Ref<WordSegment> last = Lines.All().back();
+    if (_justify != Justify::Center && last->TimeCode() && phrase.TimeCode && !last->EndsPhrase() &&
+        TalkingText::SameAudioPosition(last->Time().AudioEnd, phrase.TimeCode->AudioEnd))
+        if (const double width = _bounds.Right() - last->X(); width > last->WidthWithIcon())
+            last->Stretch(width);
+    Lines.StartLine(_list ? _list->text : _bounds.X);
     _newLine = false;
 }
 
@@ -163,61 +152,26 @@ Ref<GlossaryEntry> TextLayout::Explanation(const Word& word, const TalkingWord* 
     return _talker->Glossary()->GetEntry(word.Key);
 }
 
-void TextLayout::AddIcon(WordSegment& segment, const TalkingWord& word) {
+TextLines::Words TextLayout::AddIcon(const Ref<WordSegment>& segment, const TalkingWord& word) {
     const Ref<SpriteResource> icon = _talker ? _talker->GetIconResource(word.Icon) : nullptr;
-    if (!icon)
+    if (icon && !Lines.All().empty() && Lines.All().back()->CanShareIcon(*icon, word.IconPlacement)) {
+        const Ref<WordSegment> previous = Lines.TakeLast();
+        previous->ShareIcon(*segment);
+        return {previous, segment};
+    }
+    if (icon)
+        segment->SetIcon(icon, word.IconScale, word.IconPlacement);
+    else
         Error::WriteLine("TalkingText.CreatePhrases - Missing icon: " + word.Icon);
-    else if (!_previous || !_previous->ShareIconsIfPossible(segment, icon, word.IconPlacement))
-        segment.SetIcon(icon, word.IconScale, word.IconPlacement);
+    return {segment};
 }
 
-Ref<WordSegment> TextLayout::AddSegment(const QString& text, const WordSegment::Speech& speech, FontDef& font,
-                                        Color color, SpacePadding padding) {
-    const Ref<WordSegment> segment = Make<WordSegment>(_text, font, text, speech, color, padding);
+Ref<WordSegment> TextLayout::MakeSegment(const QString& text, const WordSegment::Speech& speech, const WordFont& font,
+                                         Color color, SpacePadding padding) const {
+    const Ref<WordSegment> segment = Make<WordSegment>(_text, *font.font, text, speech, color, padding);
     segment->TextHighlightColor = _text.TextHighlightColor();
-    segment->CantOrphan = _newLine;
+    segment->LineOffset = font.offset;
     return segment;
-}
-
-void TextLayout::Put(WordSegment& segment, double y) {
-    segment.Place(_x, y, 100);
-    _x = std::trunc(_x + segment.WidthWithIcon());
-    _atLineStart = false;
-    _previous = &segment;
-    Segments.push_back(_previous);
-}
-
-void TextLayout::CenterVertically() {
-    if (Segments.empty())
-        return;
-    double top = Segments.front()->Y(), bottom = top;
-    for (const Ref<WordSegment>& segment : Segments) {
-        top = std::min(top, segment->Y());
-        bottom = std::max(bottom, segment->Y() + segment->Height());
-    }
-    const double down = (_bounds.Height - (bottom - top)) / 2 + _bounds.Y - top;
-    for (const Ref<WordSegment>& segment : Segments)
-        segment->Place(segment->X(), segment->Y() + down);
-}
-
-void TextLayout::CenterHorizontally() {
-    for (size_t first = 0, end = 0; first < Segments.size(); first = end) {
-        while (end < Segments.size() && Segments[end]->Y() <= Segments[first]->Y())
-            ++end;
-        const double left = Segments[first]->X();
-        const double width = Segments[end - 1]->X() + Segments[end - 1]->WidthWithIcon() - left;
-        const double right = (_bounds.Width - width) / 2 + _bounds.X - left;
-        for (size_t i = first; i < end; ++i)
-            Segments[i]->Place(Segments[i]->X() + right, Segments[i]->Y());
-    }
-}
-
-Rect TextLayout::Covered() const {
-    Rect covered = Rect::Empty();
-    for (const Ref<WordSegment>& segment : Segments)
-        covered.Union(
-            Rect(segment->Location(), Size(std::max(segment->Width(), segment->WidthWithIcon()), segment->Height())));
-    return covered;
 }
 
 }

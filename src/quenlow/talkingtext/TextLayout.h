@@ -1,7 +1,7 @@
 #pragma once
 
 #include "talkingtext/Paragraph.h"
-#include "talkingtext/WordSegment.h"
+#include "talkingtext/TextLines.h"
 
 namespace Quenlow {
 
@@ -13,12 +13,7 @@ public:
     TextLayout(TalkingText& text, TalkingView* talker, const Paragraph& paragraph, const Rect& bounds, Justify justify,
                Color color);
 
-    void CenterVertically();
-    void CenterHorizontally();
-    /// What the words cover, with their pictures; empty without any.
-    Rect Covered() const;
-
-    std::vector<Ref<WordSegment>> Segments;
+    TextLines Lines;
     /// From the first phrase that is spoken to the last.
     TimeCode Duration;
 
@@ -31,14 +26,14 @@ private:
     void AddPhrase(const Phrase& phrase);
     void StartLine(const Phrase& phrase);
     void AddWord(const Phrase& phrase, const Word& word);
+    void SetTogether(const Phrase& phrase, const TextLines::Words& together);
     void Wrap(const Phrase& phrase);
-    double RoomFor(const Word& word, const TalkingWord* talking) const;
     WordFont FontFor(const Word& word, const TalkingWord* talking) const;
     Ref<GlossaryEntry> Explanation(const Word& word, const TalkingWord* talking) const;
-    void AddIcon(WordSegment& segment, const TalkingWord& word);
-    Ref<WordSegment> AddSegment(const QString& text, const WordSegment::Speech& speech, FontDef& font, Color color,
-                                SpacePadding padding);
-    void Put(WordSegment& segment, double y);
+    /// Returns the word, behind the one before when both share a picture.
+    TextLines::Words AddIcon(const Ref<WordSegment>& segment, const TalkingWord& word);
+    Ref<WordSegment> MakeSegment(const QString& text, const WordSegment::Speech& speech, const WordFont& font,
+                                 Color color, SpacePadding padding) const;
 
     TalkingText& _text;
     TalkingView* _talker;
@@ -46,20 +41,16 @@ private:
     Rect _bounds;
     Color _color;
     Justify _justify;
-    double _lineHeight, _indent;
+    double _indent;
     bool _timedWords;
 
-    // The place of the next word. Whole numbers across, so that letters stay sharp.
-    double _x, _y;
-    bool _atLineStart = true;
     bool _newLine = true;
     /// Where the marks of a list stand, and the lines behind them.
     struct List {
         double mark, text;
     };
     std::optional<List> _list;
-    // Within a phrase.
-    Ref<WordSegment> _previous;
+    /// The word before ended with one, in the same phrase.
     bool _afterHyphen = false;
 };
 

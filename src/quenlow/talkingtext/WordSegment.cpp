@@ -6,6 +6,7 @@
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"
 #include "framework/View.h"
+#include "host/ScanGroup.h"
 #include "resources/SpeechResource.h"
 #include "resources/SpriteResource.h"
 #include "talkingtext/Glossary.h"
@@ -48,12 +49,11 @@ void WordSegment::Init(TalkingText& owner, FontDef& font, const QString& text, c
     const double half = font.SpaceWidth() / 2;
     const bool left = padding != SpacePadding::Right, right = padding != SpacePadding::Left;
     const double extra = padding == SpacePadding::None ? 0 : (left + right) * half;
-    const double width = font.MeasureString(shown, -1, Quenlow::TextJustify::Left).Width + 2 + extra;
-    Text::Init(*owner.Owner(), TextResource::Empty(), width,
-               left == right ? Quenlow::TextJustify::Center
+    _width = font.MeasureString(shown, -1, Quenlow::TextJustify::Left).Width + 2 + extra;
+    _justify = left == right ? Quenlow::TextJustify::Center
                : left        ? Quenlow::TextJustify::Right
-                             : Quenlow::TextJustify::Left,
-               &font, color);
+                             : Quenlow::TextJustify::Left;
+    Text::Init(*owner.Owner(), TextResource::Empty(), _width, _justify, &font, color);
     SetPadding(Quenlow::Padding(left ? half : 0, 0, right ? half : 0, 0));
     SetTextWrapping(Quenlow::TextWrapping::NoWrap);
     _owner = &owner;
@@ -98,27 +98,44 @@ void WordSegment::SetIcon(SpriteResource* icon, double scale, IconPlacement plac
     if (!_icon)
         return;
     const double w = ShownWidth(*_icon), h = ShownHeight(*_icon);
-    const double beside = Width() + std::max(0.0, scale - 1) * 4;
-    const Point place = placement == IconPlacement::Top     ? Point((Width() - w) / 2, -(h + gap))
+    const double beside = std::ceil(Width() + std::max(0.0, scale - 1) * 4);
+    const Point place = placement == IconPlacement::Top     ? Point(std::floor((Width() - w) / 2), -(h + gap))
                         : placement == IconPlacement::Above ? Point(beside, height - h - gap)
                         : placement == IconPlacement::Below ? Point(beside, std::max(0.0, height - h))
                                                             : Point(beside, (height - h) / 2);
     _icon->MoveWith(this, place.X, place.Y, 0);
 }
 
-bool WordSegment::ShareIconsIfPossible(WordSegment& next, SpriteResource* icon, IconPlacement placement) {
-    if (!_icon || !_iconResource || !icon || _iconPlacement != IconPlacement::Top || placement != IconPlacement::Top ||
-        icon->Filename() != _iconResource->Filename())
-        return false;
-    _icon->MoveWith(this, Width() - ShownWidth(*_icon) / 2, -(ShownHeight(*_icon) + IconGap(*Font())), 0);
-    next._sharedIcon = _icon;
-    return true;
+bool WordSegment::CanShareIcon(const SpriteResource& icon, IconPlacement placement) const {
+    return _icon && _iconPlacement == IconPlacement::Top && placement == IconPlacement::Top && !_endsPhrase &&
+           icon.Filename() == _iconResource->Filename();
 }
 
-double WordSegment::WidthWithIcon() const {
-    if (!_icon || _iconPlacement == IconPlacement::Top)
-        return Width();
-    return std::max(Width(), _icon->X() + ShownWidth(*_icon));
+void WordSegment::ShareIcon(WordSegment& next) {
+    _icon->Place(std::trunc(Width()) - std::ceil(ShownWidth(*_icon) / 2), _icon->Y());
+    _nextSharesIcon = true;
+    next._sharedIcon = _icon;
+}
+
+Rect WordSegment::IconArea() const {
+    const Ref<NativeSprite> icon = _icon ? _icon : _sharedIcon;
+    if (!icon)
+        return Rect::Empty();
+    const bool isHalf = _nextSharesIcon || _sharedIcon;
+    const double width = std::ceil(ShownWidth(*icon) / (isHalf ? 2 : 1));
+    // It stays a little away from the lines above and below.
+    return Rect(_sharedIcon ? 0 : icon->X(), icon->Y(), width, ShownHeight(*icon)).InflateRect(0, IconGap(*Font()));
+}
+
+Rect WordSegment::BoundsWithIcon() const {
+    Rect bounds = Bounds();
+    if (const Rect icon = IconArea(); !icon.IsEmpty())
+        bounds.Union(icon.OffsetRect(X(), Y()));
+    return bounds;
+}
+
+void WordSegment::Stretch(std::optional<double> width) {
+    SetMaxWidth(width.value_or(_width), width ? Quenlow::TextJustify::Left : _justify);
 }
 
 double WordSegment::TextX() const {
@@ -256,6 +273,24 @@ void WordSegment::OnMouseDown(Point mouse, int clicks) {
 void WordSegment::Click(int clicks) {
     if (const Ref<TalkingText> owner = _owner.Live())
         owner->SegmentMouseDown(this, clicks);
+}
+
+Ref<ScanGroup> WordSegment::ScanParent() const {
+    return _scanParent.Lock();
+}
+
+void WordSegment::SetScanParent(ScanGroup* parent) {
+    _scanParent = parent;
+}
+
+bool WordSegment::WantsToScan() const {
+    const Ref<TalkingText> owner = _owner.Live();
+    return owner && owner->Explains(*this);
+}
+
+Ref<NativeSprite> WordSegment::CreateHighlight(Quenlow::Color color) {
+    const double space = Font()->SpaceWidth();
+    return TalkingText::CreateFrame(*this, color, Rect(Size()).InflateRect(-space / 2, 0), space);
 }
 
 void WordSegment::Purge() {

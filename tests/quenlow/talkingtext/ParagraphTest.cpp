@@ -1,6 +1,7 @@
 #include "talkingtext/TalkingPage.h"
 
 #include "geometry/Colors.h"
+#include "resources/AssetFolder.h"
 
 namespace Quenlow {
 
@@ -70,6 +71,14 @@ TEST_F(ParagraphTest, SplitsWrittenPhrases) {
     EXPECT_EQ(Texts(*styled), (QStringList{"very ", "good ", "cat"}));
     EXPECT_TRUE(styled->GetWords()[0]->Italic);
     EXPECT_FALSE(styled->GetWords()[1]->Italic || styled->GetWords()[2]->Italic);
+
+    AssetFolder package;
+    package.Add("Page/text.xml", "<p><phrase>one <i>two</i> <b>three</b>\n    four</phrase></p>");
+    package.Open();
+    const Ref<ResourceFile> pages = Make<ResourceFile>("Resources/Page");
+    const Ref<XmlDocument> file = pages->GetXml(*Make<Resource>(pages, "", "text.xml"));
+    EXPECT_EQ(Texts(*Make<Paragraph>(file->Root(), nullptr)->GetPhrases().front()),
+              (QStringList{"one ", "two ", "three ", "four"}));
 
     const Ref<Phrase> bullet = ReadPhrase("<phrase bullet='true' newLine='false' bold='TRUE'>cat</phrase>");
     EXPECT_EQ(Texts(*bullet), (QStringList{"•", "cat"}));

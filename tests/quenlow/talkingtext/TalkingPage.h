@@ -20,7 +20,7 @@ namespace Quenlow {
 
 inline Ref<XmlDocument> ReadXml(const QString& text) {
     const Ref<XmlDocument> document = Make<XmlDocument>();
-    document->Parse(text.toUtf8());
+    document->Parse(text.toUtf8(), true);
     return document;
 }
 
@@ -138,6 +138,57 @@ protected:
         page->SetGlossary(Make<Glossary>(*book, "", words, *FontDef::ItcStone28B(), false));
     }
     Ref<Paragraph> ExplainedCat() { return Read("<phrase><word FrameEnd='38' glossary='true'>cat</word></phrase>"); }
+
+    /// Has "song" show how loud it is, and "music" its syllables.
+    void AddMusic() {
+        book->documents["Words/anna/Syllables/syllables.xml"] = "<Syllables><word id='mu-sic'/></Syllables>";
+        book->recordings["Words/anna/Syllables/mu-sic.mp3"] = 2;
+        book->AddWords("music song");
+        book->documents["Words/anna/song.mp3.sync"] = QByteArray("\x01\x05\x0a\x0f\x0a\x05", 6).repeated(10);
+        words = Make<Vocabulary>(*book, "Words", "anna");
+    }
+
+    /// A title, two texts that are read as one, and a list, with all that texts can hold.
+    std::vector<Ref<TalkingText>> PlaceEverything(double width) {
+        AddMusic();
+        AddGlossary();
+        page->SetIconResources(Make<ResourceFile>("Resources/VlGraphics"), "Items");
+        int frame = 0;
+        const auto phrase = [&frame](const std::vector<std::array<QString, 2>>& words, const char* attributes = "") {
+            QString xml = QString("<phrase FrameStart='%1' %2>").arg(frame).arg(attributes);
+            for (const auto& [word, look] : words)
+                xml += QString("<word FrameEnd='%1' %2>%3</word>").arg(frame += 10).arg(look, word);
+            return xml + "</phrase>";
+        };
+        const auto icon = [](const QString& name, const QString& place) {
+            return QString("icon='%1.png' icon_placement='%2'").arg(name, place);
+        };
+        std::vector<Ref<TalkingText>> texts;
+        double y = 10;
+        const auto place = [&](const QString& phrases) {
+            texts.push_back(Make<TalkingText>(*page, *FontDef::ItcStone28B(), *Read(phrases), Rect(60, y, width, 600)));
+            y = texts.back()->Bounds().Bottom() + 20;
+        };
+        place(phrase({{"The", ""}, {"cat", "font-size='50'"}, {"slept", ""}}));
+        place(phrase({{"The", ""},
+                      {"cat", "glossary='true'"},
+                      {"sat", ""},
+                      {"down,", icon("Boot", "top")},
+                      {"ice", icon("IceCream", "top")},
+                      {"cream.", icon("IceCream", "top")}}));
+        place(phrase({{"It", icon("Hat", "above")},
+                      {"cat,", icon("Soup", "center") + " glossary='true'"},
+                      {"slept:", icon("Ball", "below")}}));
+        texts[1]->AlignOtherTalkingText({texts[2]}, 60 + width - texts[1]->X());
+        y = texts[1]->Bounds().Bottom() + 20;
+        const QString first = phrase({{"song", "music='true'"}}, "bullet='true'");
+        place(first + phrase({{"music", ""}, {"cat", icon("Cookie", "top")}}, "bullet='true'"));
+        // The second text is part of the first.
+        for (const size_t text : {0, 1, 3})
+            page->Scanning()->Add(texts[text]);
+        stage.Frame(2);
+        return texts;
+    }
 
     Ref<Book> book;
     Ref<TalkingView> page;

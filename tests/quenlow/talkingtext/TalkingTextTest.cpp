@@ -2,10 +2,13 @@
 
 #include "controls/Button.h"
 #include "framework/LookAndFeel.h"
+#include "host/ICommandHandler.h"
 #include "host/ScanManager.h"
 #include "resources/Embedded.h"
 #include "talkingtext/GlossaryText.h"
 #include "talkingtext/TalkingChoice.h"
+
+#include <random>
 
 namespace Quenlow {
 
@@ -21,6 +24,32 @@ protected:
         window->ScanManager()->ReloadSettings(settings);
         stage.Run(100ms);
     }
+};
+
+/// Notes what its texts tell it.
+class AttentivePage : public TalkingView, public ICommandHandler {
+public:
+    void QueueEvent(TalkingTextEvent& event) override {
+        told += event.Owner.Lock()->Value()->Text() + (event.NowPlaying == NowPlaying::Stopped ? " stops" : " starts");
+    }
+    void StartNextSound(TalkingText&) override { told += "turn the page"; }
+    bool HandleCommand(const CommandInfo& command) override {
+        if (command == Help())
+            told += "help";
+        return command == Help();
+    }
+    static const CommandInfo& Help() {
+        static const CommandInfo command = CommandInfo::Create();
+        return command;
+    }
+    /// What was told since the last call. Between two words a text may stop several times.
+    std::string Told() {
+        told.removeDuplicates();
+        return std::exchange(told, {}).join(", ").toStdString();
+    }
+
+private:
+    QStringList told;
 };
 
 /// Notes what is played of it, in hundredths of a second.
@@ -64,9 +93,9 @@ TEST_F(TalkingTextTest, MarksPhrasesSentencesAndLines) {
     for (const auto& [mode, marked] : cases) {
         Open(mode, NarrationStyle::Natural);
         const Ref<TalkingText> text =
-            Place(*Read(TimedPhrase("The/0-19 cat/19-38") + TimedPhrase("sat/38-57 down./57-76") +
-                        TimedPhrase("It/76-95 slept./95-114")),
-                  {100, 100, 290, 400});
+            Place(*Read(TimedPhrase("The/0-19 cat/19-38").replace(">cat", " font-size='44'>cat") +
+                        TimedPhrase("sat/38-57 down./57-76") + TimedPhrase("It/76-95 slept./95-114")),
+                  {100, 100, 310, 400});
         text->Click();
         EXPECT_EQ(Listen(*text), marked) << int(mode);
     }
@@ -89,7 +118,7 @@ TEST_F(TalkingTextTest, ReadsInItsStyle) {
     } cases[] = {{NarrationStyle::Off, {}, {}},
                  {NarrationStyle::Natural, all, {"100-350"}},
                  {NarrationStyle::WordByWord, {"cat"}, {}},
-                 {NarrationStyle::SlowedDown, all, {"100-274", "300-350"}},
+                 {NarrationStyle::SlowedDown, all, {"100-274", "200-350"}},
                  {NarrationStyle::Faster, all, {"100-213", "300-350"}}};
     for (const auto& [style, heard, played] : cases) {
         const Ref<Tape> tape = Make<Tape>(*page, Recording(4));
@@ -101,6 +130,32 @@ TEST_F(TalkingTextTest, ReadsInItsStyle) {
         EXPECT_EQ(Listen(*text), heard) << int(style);
         EXPECT_EQ(tape->played, played) << int(style);
         text->Purge();
+    }
+}
+
+TEST_F(TalkingTextTest, PausesMakeTheStyle) {
+    for (const double pause : {0.15, 0.3, 0.5, 1.5}) {
+        QString phrase;
+        for (int i = 0; i < 4; ++i) {
+            const double start = i * (0.5 + pause);
+            phrase += QString("<word FrameStart='%1' FrameEnd='%2'>cat</word>")
+                          .arg(qRound(start * TimeCode::FramesPerSecond))
+                          .arg(qRound((start + 0.5) * TimeCode::FramesPerSecond));
+        }
+        const auto measure = [&](NarrationStyle style) {
+            Open(HighlightingMode::Word, style);
+            page->SetSound(Recording(8));
+            const Ref<TalkingText> text = Place(*Read("<phrase>" + phrase + "</phrase>"));
+            const TimeSpan start = Quenlow::Window::Now();
+            text->Click();
+            Listen(*text);
+            return ToSeconds(Quenlow::Window::Now() - start);
+        };
+        const double natural = measure(NarrationStyle::Natural);
+        if (pause > 0.26) {
+            EXPECT_GT(measure(NarrationStyle::SlowedDown), natural) << pause;
+        }
+        EXPECT_LT(measure(NarrationStyle::Faster), natural) << pause;
     }
 }
 
@@ -198,6 +253,13 @@ TEST_F(TalkingTextTest, SpeaksThePressedWord) {
     sat->Click(1);
     EXPECT_FALSE(text->IsSpeechPlaying()) << "a late press stops";
 
+    for (int press = 0; press < 4; ++press) {
+        Press(*sat);
+        stage.Run(60ms);
+    }
+    EXPECT_EQ(Listen(*text), (QStringList{"sat", "down.", "It", "slept."})) << "a trembling hand doesn't";
+    stage.Run(1s);
+
     sat->Click(1);
     page->StopAudio();
     EXPECT_FALSE(text->IsSpeechPlaying()) << "a page in the background is silent";
@@ -234,6 +296,42 @@ TEST_F(TalkingTextTest, LinkedTextsAreReadAsOne) {
             Press(*first->PlayButton());
         EXPECT_FALSE(first->IsSpeechPlaying() || second->IsSpeechPlaying()) << "the arrow stands for all of them";
     }
+}
+
+TEST_F(TalkingTextTest, APageHearsWhatItsTextsDo) {
+    const Ref<AttentivePage> listener =
+        Make<AttentivePage>(*window, 1000, 700, HighlightingMode::Phrase, NarrationStyle::Natural);
+    page = listener;
+    page->SetSound(Recording(4));
+    const Ref<TalkingText> title = Place(*Read("<phrase>The cat</phrase>")),
+                           text = Place(*Read(TimedPhrase("sat/19-38")), {100, 300, 800, 100});
+    title->SetLinkToPlayback(text);
+    title->Click();
+    EXPECT_EQ(Listen(*title), (QStringList{"The", "cat"})) << "a title has no place in the recording";
+    Listen(*text);
+    EXPECT_EQ(listener->Told(), "The cat starts, The cat stops, sat starts, sat stops, turn the page");
+
+    for (const NarrationStyle style : {NarrationStyle::Natural, NarrationStyle::WordByWord}) {
+        text->SetStyle(style);
+        text->Click();
+        stage.Run(200ms);
+        EXPECT_TRUE(text->IsSpeechPlaying());
+        page->SetSound(Recording(4));
+        stage.Run(2s);
+        EXPECT_EQ(listener->Told(), "sat starts, sat stops") << "a new recording turns no page";
+    }
+
+    const Ref<PlaySprite> arrow = title->PlayButton();
+    arrow->AlternativeCommand = AttentivePage::Help();
+    arrow->Focus();
+    const std::function<void()> presses[] = {[&] { Press(*arrow); }, [&] { stage.Press(Engine::KeySpace); },
+                                             [&] { title->ScanSelect(); }};
+    for (const std::function<void()>& press : presses) {
+        press();
+        stage.Frame(2);
+        EXPECT_EQ(listener->Told(), "help") << "by finger, key and switch";
+    }
+    EXPECT_NE(arrow->PlayColor(), PlaySprite::PlayColorType::Down);
 }
 
 TEST_F(TalkingTextTest, ASwitchReadsTheText) {
@@ -300,11 +398,15 @@ TEST_F(TalkingTextTest, ExplainsWords) {
 
     text->Segments()[1]->Click(1);
     ASSERT_TRUE(stage.RunUntil([&] { return text->Status() == NowPlaying::PlayingGlossaryDefinition; }, 2s));
-    const Ref<ITalking> top = window->TopView().As<ITalking>();
-    ASSERT_TRUE(top);
-    top->StopAudio();
+    window->OnDisabled();
     stage.Frame(2);
-    EXPECT_FALSE(page->GlossarySound()->IsPlaying() || text->IsSpeechPlaying());
+    EXPECT_FALSE(page->GlossarySound()->IsPlaying() || text->IsSpeechPlaying()) << "the program is in the background";
+
+    text->Segments()[1]->Click(1);
+    stage.Run(800ms);
+    stage.Click("animal.");
+    stage.Frame(2);
+    EXPECT_FALSE(stage.Shows("animal.") || text->IsSpeechPlaying()) << "a press on the explanation closes it";
 
     const Ref<GlossaryText> question = Make<GlossaryText>(
         *page, *FontDef::ItcStone18(), *page->Glossary()->TermQuestion, Justify::Left, Rect(100, 300, 400, 100));
@@ -359,9 +461,13 @@ TEST_F(TalkingTextTest, ExplainsInsideTheScreen) {
             stage.Frame(2);
             text->PlaySingleWord(*text->Segments()[0]);
             stage.Frame(2);
-            const Rect popup = window->TopView()->ActualBounds(), pressed = text->Segments()[0]->ActualBounds();
-            EXPECT_TRUE(window->TopView().As<ITalking>() && window->VisibleBounds().Contains(popup))
-                << word << popup.ToString().toStdString();
+            const Ref<Engine::Node> explanation = stage.Find("explanation");
+            ASSERT_TRUE(explanation) << word;
+            const QPointF middle = stage.CenterOf(*explanation);
+            const double width = explanation->Size().width(), height = explanation->Size().height();
+            const Rect popup(middle.x() - width / 2, middle.y() - height / 2, width, height);
+            const Rect pressed = text->Segments()[0]->ActualBounds();
+            EXPECT_TRUE(window->VisibleBounds().Contains(popup)) << word << popup.ToString().toStdString();
             EXPECT_FALSE(popup.IntersectsWith(pressed)) << word << popup.ToString().toStdString();
             text->Purge();
             stage.Frame(2);
@@ -393,11 +499,7 @@ TEST_F(TalkingTextTest, WordsKeepTheirColors) {
 }
 
 TEST_F(TalkingTextTest, SpeaksInSyllablesAndShowsMusic) {
-    book->documents["Words/anna/Syllables/syllables.xml"] = "<Syllables><word id='mu-sic'/></Syllables>";
-    book->recordings["Words/anna/Syllables/mu-sic.mp3"] = 2;
-    book->AddWords("music song");
-    book->documents["Words/anna/song.mp3.sync"] = QByteArray("\x01\x05\x0a\x0f\x0a\x05", 6).repeated(10);
-    words = Make<Vocabulary>(*book, "Words", "anna");
+    AddMusic();
     const Ref<TalkingText> text =
         Place(*Read("<phrase><word FrameEnd='19' music='true'>song</word><word FrameEnd='38'>Music.</word></phrase>"));
     Press(*text->Segments()[1]);
@@ -451,6 +553,99 @@ TEST_F(TalkingTextTest, SetsWordsAndPicturesIntoLines) {
         TalkingText::VerifyFit(*Read("<phrase>the cat sat down</phrase>"), *FontDef::ItcStone18(), Rect(60, 60)));
 }
 
+TEST_F(TalkingTextTest, NothingCoversAnythingElse) {
+    for (const double width : {300, 500, 850}) {
+        Open(HighlightingMode::Word, NarrationStyle::Natural);
+        std::vector<std::pair<QString, Rect>> shown;
+        const auto note = [&](const QString& name, const NativeElement& element) {
+            shown.emplace_back(name, element.ActualBounds().InflateRect(-1));
+        };
+        for (const Ref<TalkingText>& text : PlaceEverything(width))
+            for (const Ref<WordSegment>& word : text->Segments()) {
+                note(word->Value()->Text(), *word);
+                if (word->Icon())
+                    note(word->IconResource()->Filename(), *word->Icon());
+            }
+        const Rect screen = page->ActualBounds();
+        for (size_t i = 0; i < shown.size(); ++i) {
+            const auto& [name, place] = shown[i];
+            EXPECT_LE(place.Right(), screen.X + 60 + width) << name.toStdString() << width;
+            EXPECT_TRUE(screen.Contains(place)) << name.toStdString() << width;
+            for (size_t other = 0; other < i; ++other)
+                EXPECT_FALSE(place.IntersectsWith(shown[other].second))
+                    << name.toStdString() << " covers " << shown[other].first.toStdString() << ' ' << width;
+        }
+        stage.Save(QString("talking-everything-%1.png").arg(width));
+    }
+}
+
+TEST_F(TalkingTextTest, KeysAndSwitchesReachWhatIsExplained) {
+    const std::vector<std::pair<size_t, NowPlaying>> stops = {{0, NowPlaying::Playing},
+                                                              {1, NowPlaying::Playing},
+                                                              {1, NowPlaying::PlayingGlossaryWord},
+                                                              {2, NowPlaying::PlayingGlossaryWord},
+                                                              {3, NowPlaying::Playing},
+                                                              {3, NowPlaying::PlayingMusicWord},
+                                                              {3, NowPlaying::PlayingSyllables},
+                                                              {0, NowPlaying::Playing}};
+    for (const bool bySwitch : {false, true}) {
+        Open(HighlightingMode::Word, NarrationStyle::Natural);
+        const std::vector<Ref<TalkingText>> texts = PlaceEverything(850);
+        if (bySwitch)
+            Scan(AuditoryCueType::None);
+        Ref<IScannable> before, framed;
+        const auto isAtNext = [&] { return (framed = window->ScanManager()->CurrentScannable()) && framed != before; };
+        for (const auto& [text, status] : stops) {
+            if (!bySwitch)
+                stage.Press(Engine::KeyTab);
+            else if (stage.RunUntil(isAtNext))
+                before = framed;
+            stage.Frame(12);
+            if (status == NowPlaying::PlayingGlossaryWord)
+                stage.Save(QString("talking-explained-%1-%2.png").arg(bySwitch).arg(text));
+            stage.Press(Engine::KeySpace);
+            stage.Run(300ms);
+            EXPECT_EQ(texts[text]->Status(), status) << text << bySwitch;
+            stage.Press(Engine::KeySpace);
+            stage.Frame(2);
+            EXPECT_FALSE(texts[text]->IsSpeechPlaying() || stage.Shows("explanation")) << "the next press ends it";
+        }
+    }
+}
+
+TEST_F(TalkingTextTest, NoPressesLeaveAnythingBehind) {
+    std::mt19937 random(1);
+    const auto any = [&random](size_t count) { return size_t(random() % count); };
+    for (const bool withSwitch : {false, true})
+        for (const NarrationStyle style : {NarrationStyle::Natural, NarrationStyle::WordByWord,
+                                           NarrationStyle::SlowedDown, NarrationStyle::Faster}) {
+            Open(HighlightingMode(1 + any(4)), style);
+            const std::vector<Ref<TalkingText>> texts = PlaceEverything(850);
+            if (withSwitch)
+                Scan(AuditoryCueType(any(3)));
+            for (int press = 0; press < 50; ++press) {
+                const Ref<TalkingText> text = texts[any(texts.size())];
+                const int keys[] = {Engine::KeyTab, Engine::KeySpace, Engine::KeyEscape};
+                if (any(2))
+                    stage.Press(keys[any(3)]);
+                else if (any(4))
+                    Press(*text->Segments()[any(text->Segments().size())]);
+                else
+                    stage.Click(184 + double(any(1000)), 34 + double(any(700)));
+                stage.Run(FromMilliseconds(double(any(any(2) ? 100 : 900))));
+            }
+            const auto isSilent = [](const Ref<TalkingText>& text) { return !text->IsSpeechPlaying(); };
+            EXPECT_TRUE(stage.RunUntil([&] { return std::all_of(texts.begin(), texts.end(), isSilent); }));
+            stage.Frame(2);
+            for (const Ref<TalkingText>& text : texts) {
+                EXPECT_EQ(Marked(*text), "") << int(style);
+                EXPECT_NE(text->PlayButton()->PlayColor(), PlaySprite::PlayColorType::Down) << int(style);
+            }
+            EXPECT_FALSE(stage.Shows("explanation")) << int(style);
+            EXPECT_EQ(stage.ErrorLog(), "") << int(style);
+        }
+}
+
 TEST_F(TalkingTextTest, AlignsLines) {
     const QString item = "<phrase bullet='true'>The cat sat down, the cat slept.</phrase>";
     for (const Justify justify : {Justify::Left, Justify::LeftNoIndent}) {
@@ -460,6 +655,30 @@ TEST_F(TalkingTextTest, AlignsLines) {
         for (const Ref<WordSegment>& word : words)
             EXPECT_TRUE(word->X() >= words[1]->X() || word->Value()->Text() == "•");
         EXPECT_EQ(words[0]->X(), words[8]->X());
+    }
+    // What follows a list begins at the edge again, unless it belongs to the last item.
+    for (const char* indent : {"false", "true"}) {
+        const auto words = Place(*Read("<phrase>It slept:</phrase>" + item + "<phrase newLine='true' indent='" +
+                                       QString(indent) + "'>The</phrase>"))
+                               ->Segments();
+        EXPECT_EQ(words.back()->X(), QString(indent) == "true" ? words[3]->X() : 0);
+    }
+    // Phrases that a page makes itself stand below each other, too.
+    const Ref<Phrase> first = Make<Phrase>("", std::nullopt, "The cat"), next = Make<Phrase>(*first);
+    next->NewLine = true;
+    const auto made = Place(*Make<Paragraph>("", std::vector{first, next}))->Segments();
+    EXPECT_GE(made[2]->Y(), made[0]->Y() + made[0]->Height());
+
+    // A word of another size stays in its line, and the arrow beside the first word.
+    for (const char* size : {"20", "60"}) {
+        const Ref<TalkingText> text = Make<TalkingText>(*page, *FontDef::ItcStone36B(),
+                                                        *Read("<phrase><word>The</word><word font-size='" +
+                                                              QString(size) + "'>cat</word><word>sat</word></phrase>"),
+                                                        Rect(100, 100, 500, 300), Justify::Center);
+        const auto& words = text->Segments();
+        EXPECT_NEAR(words[1]->X(), words[0]->X() + words[0]->Width(), 1);
+        EXPECT_NEAR(words[2]->X(), words[1]->X() + words[1]->Width(), 1);
+        EXPECT_NEAR(text->PlayButton()->Bounds().Center().Y, words[0]->Bounds().Center().Y, 1);
     }
     // Both ends of each line are equally far from the edges.
     const auto words = Make<TalkingText>(*page, *FontDef::ItcStone36B(),
