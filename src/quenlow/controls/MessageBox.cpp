@@ -119,6 +119,7 @@ Ref<SpeechResource> MessageBox::SpeechOf(const TextResource* message) {
         speech("logOut.mp3", Texts::AreYouSureYouWantToLogout()),
         speech("guestLook.mp3", Texts::ThisGuestMostResembles()),
         speech("saveError.mp3", Texts::UserSettingsSaveError()),
+        speech("workNotSaved.mp3", SystemLanguage::User::WorkNotSaved()),
         speech("classIsFull.mp3", Texts::YouAlreadyHaveMaximumClassSize()),
     };
     const auto found = std::ranges::find(messages, message, [](const auto& clip) { return clip->Text().Get(); });

@@ -59,10 +59,17 @@ void ScrollList::Add(ScrollListItem& item) {
 
 void ScrollList::AddChild(ScrollListTreeItem& tree, ScrollListItem& child) {
     child.MoveWith(Content(), 0, 0, 0);
-    const int at = IndexOf(&tree);
-    const size_t behind = at < 0 ? _items.size() : size_t(at) + 1 + DescendantsOf(tree).size();
-    _items.insert(_items.begin() + std::ptrdiff_t(behind), &child);
+    _items.insert(_items.begin() + std::ptrdiff_t(EndOf(tree)), &child);
     Refresh();
+}
+
+size_t ScrollList::EndOf(const ScrollListTreeItem& tree) const {
+    // A list is mostly filled from top to bottom; then there is nothing to search.
+    Ref<ScrollListItem> row = GetItem(Count() - 1);
+    while (row && row != &tree)
+        row = row->ParentItem();
+    const int at = row ? -1 : IndexOf(&tree);
+    return at < 0 ? _items.size() : size_t(at) + 1 + DescendantsOf(tree).size();
 }
 
 bool ScrollList::Remove(int pos, bool dispose) {

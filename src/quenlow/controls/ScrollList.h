@@ -85,6 +85,8 @@ protected:
     void OnScrolled() override;
 
 private:
+    /// The place behind all that is below the row of a tree.
+    size_t EndOf(const ScrollListTreeItem& tree) const;
     void ToggleAll(bool expanded);
     void SelectNeighbour(int step);
 

@@ -79,6 +79,8 @@ void DesktopPlatform::Init() {
     _clock.start();
     _dataFolder = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation);
     QDir().mkpath(_dataFolder);
+    // Students' names, answers and passwords are nobody else's business, on a computer that many use.
+    QFile::setPermissions(_dataFolder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     _hasSound = Voice::OpenDevice();
     QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability);
 }

@@ -17,8 +17,11 @@ namespace {
 constexpr TimeSpan LongestSilence = std::chrono::seconds(30);
 /// While the device sleeps, nobody is silent.
 constexpr TimeSpan LongestFrame = std::chrono::seconds(1);
-/// What may wait here between two frames; the rest waits at the server.
+/// What may wait here between two frames; most of the rest waits at the server.
 constexpr qint64 ReadBuffer = 256 * 1024;
+constexpr qint64 LongestAnswer = 64 * 1024 * 1024;
+/// So much can be dealt with in a frame.
+constexpr qint64 AtOnce = 1024 * 1024;
 
 /// Shared by all requests, so that they share connections; ends with the application.
 QNetworkAccessManager& Network() {
@@ -130,9 +133,16 @@ void HttpRequest::Follow(QNetworkReply* reply) {
 }
 
 bool HttpRequest::HasNews() {
-    if (_outcome == Outcome::Running)
-        _reply->isFinished() ? CheckEnd() : CheckSilence();
-    return _outcome != Outcome::Running || _reply->bytesAvailable() > 0;
+    if (_outcome != Outcome::Running)
+        return true;
+    const qint64 waiting = _reply->bytesAvailable();
+    if (!_mayBeLong && _taken + waiting > LongestAnswer)
+        End(Outcome::NetworkError, "too long an answer");
+    else if (!_reply->isFinished())
+        CheckSilence();
+    else if (waiting == 0)
+        CheckEnd();
+    return _outcome != Outcome::Running || waiting > 0;
 }
 
 void HttpRequest::CheckEnd() {
@@ -167,9 +177,9 @@ void HttpRequest::End(Outcome outcome, const QString& errorText) {
 }
 
 QByteArray HttpRequest::Take(qint64 atMost) {
-    if (!_reply)
-        return {};
-    return atMost > 0 ? _reply->read(atMost) : _reply->readAll();
+    const QByteArray next = _reply ? _reply->read(atMost > 0 ? atMost : AtOnce) : QByteArray();
+    _taken += next.size();
+    return next;
 }
 
 int HttpRequest::Status() const {

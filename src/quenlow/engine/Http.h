@@ -45,10 +45,12 @@ public:
 
     /// Whether something has arrived that wasn't taken yet, or the request has ended.
     bool HasNews();
-    /// As of the last `HasNews`.
+    /// As of the last `HasNews`. An answer that arrives has ended when all of it was taken.
     Outcome State() const { return _outcome; }
-    /// What has arrived since the last call; at most so many bytes when a limit is given.
+    /// What comes next of the answer, as far as it has arrived: as much as a frame can deal with, or as many bytes.
     QByteArray Take(qint64 atMost = 0);
+    /// For files that go to the disk piece by piece. Other answers are kept in memory, and break off after 64 MB.
+    void AllowAnyLength() { _mayBeLong = true; }
     /// Whether what arrives is what was asked for, and not a page about an error.
     bool IsAnswered() const;
     /// How many bytes there will be; 0 when the server doesn't tell.
@@ -68,6 +70,8 @@ private:
     std::shared_ptr<QNetworkReply> _reply;
     Outcome _outcome = Outcome::Running;
     QString _errorText;
+    bool _mayBeLong = false;
+    qint64 _taken = 0;
     bool _heard = false;
     TimeSpan _checkedAt{}, _silence{};
 };

@@ -11,7 +11,10 @@
 #include <QSaveFile>
 
 #include <algorithm>
+#include <filesystem>
 #include <stdexcept>
+
+#include <unistd.h>
 
 namespace Quenlow {
 
@@ -19,12 +22,25 @@ namespace {
 
 constexpr QLatin1String Users("Users");
 
-bool writesFail = false;
-
 /// Whether a relative path leads to something below its start.
 bool StaysBelow(const QString& path) {
     const QStringList parts = path.split('/');
     return path.isEmpty() || std::all_of(parts.begin(), parts.end(), FilePath::IsName);
+}
+
+/// Only when that is certain: a file that can't be asked may well be there.
+bool IsMissing(const QString& filename) {
+    std::error_code error;
+    return std::filesystem::status(filename.toStdString(), error).type() == std::filesystem::file_type::not_found;
+}
+
+/// On a server or a worn disk the next try often succeeds.
+QByteArray ReadPatiently(const QString& filename) {
+    try {
+        return FilePath::Read(filename);
+    } catch (const std::exception&) {
+        return FilePath::Read(filename);
+    }
 }
 
 /// Moves a file that can't be understood out of the way, so that it can still be looked into.
@@ -34,6 +50,28 @@ void SetAside(const QString& filename) {
         aside = QStringLiteral("%1.bad%2").arg(filename).arg(number);
     if (!QFile::rename(filename, aside))
         Error::WriteLine("Error setting aside: " + filename);
+}
+
+/// False for a file that was damaged. The document has what stood before the fault then.
+bool Load(const QString& filename, XmlDocument& document) {
+    if (IsMissing(filename))
+        return true;
+    QByteArray content;
+    try {
+        content = ReadPatiently(filename);
+    } catch (const std::exception& exception) {
+        Error::WriteLine("Error loading xml " + filename, exception);
+        document.SetIsStandIn();
+        return true;
+    }
+    try {
+        document.Parse(content);
+        return true;
+    } catch (const std::exception& exception) {
+        Error::WriteLine("Error loading xml " + filename, exception);
+        SetAside(filename);
+        return false;
+    }
 }
 
 }
@@ -117,35 +155,42 @@ QDateTime FilePath::GetLastWriteTime(const QString& filename) {
     return Engine::Scene::Current()->Device().Today().addYears(1);
 }
 
-void FilePath::SetWritesFail(bool fail) {
-    writesFail = fail;
-}
-
 void FilePath::Write(const QString& filename, const QByteArray& content) {
     QSaveFile file(filename);
-    if (file.open(QIODevice::WriteOnly) && file.write(content) == content.size() && !writesFail && file.commit())
+    // `commit` doesn't ask whether the content has reached the disk: on a full one an empty file would replace the old.
+    const bool isOnDisk = file.open(QIODevice::WriteOnly) && file.write(content) == content.size() && file.flush() &&
+                          fdatasync(file.handle()) == 0;
+    if (isOnDisk && file.commit())
         return;
-    throw std::runtime_error(writesFail ? "Writing fails" : qPrintable(file.errorString()));
+    const QString reason = file.error() == QFileDevice::NoError ? qt_error_string() : file.errorString();
+    throw std::runtime_error(qPrintable(reason));
 }
 
 QByteArray FilePath::Read(const QString& filename) {
     QFile file(filename);
-    if (!file.open(QIODevice::ReadOnly))
+    const QByteArray content = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    if (file.error() != QFileDevice::NoError)
         throw std::runtime_error(qPrintable(file.errorString()));
-    return file.readAll();
+    return content;
 }
 
 Ref<XmlDocument> FilePath::LoadXDocument(const QString& filename) {
     const Ref<XmlDocument> document = Make<XmlDocument>();
-    if (!FileExists(filename))
-        return document;
-    try {
-        document->Parse(Read(filename));
-    } catch (const std::exception& exception) {
-        Error::WriteLine("Error loading xml " + filename, exception);
-        SetAside(filename);
-    }
+    return Load(filename, *document) ? document : Make<XmlDocument>();
+}
+
+Ref<XmlDocument> FilePath::LoadLog(const QString& filename) {
+    const Ref<XmlDocument> document = Make<XmlDocument>();
+    if (!Load(filename, *document) && document->Root())
+        SaveXDocument(filename, *document);
     return document;
+}
+
+Event<>& FilePath::SaveFailed() {
+    struct Listeners {
+        Event<> saveFailed;
+    };
+    return Engine::Scene::State<Listeners>().saveFailed;
 }
 
 bool FilePath::SaveXDocument(const QString& filename, const XmlDocument& document, bool handleException) {
@@ -154,9 +199,12 @@ bool FilePath::SaveXDocument(const QString& filename, const XmlDocument& documen
         throw std::invalid_argument("Invalid filename!");
     }
     try {
+        if (document.IsStandIn())
+            throw std::runtime_error("It couldn't be read, and isn't written over");
         Write(filename, document.ToBytes());
         return true;
     } catch (const std::exception& exception) {
+        SaveFailed()();
         if (!handleException)
             throw;
         Error::WriteLine("Error saving " + filename, exception);

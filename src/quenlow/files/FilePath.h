@@ -4,7 +4,7 @@
 #include <QDateTime>
 #include <QString>
 
-#include "core/Ref.h"
+#include "core/Event.h"
 
 namespace Quenlow {
 
@@ -45,14 +45,16 @@ public:
     static QByteArray Read(const QString& filename);
 
     /// An empty document when there is no such file. One that can't be understood is set aside under another name
-    /// before anything is saved in its place, and gives an empty document, too.
+    /// before anything is saved in its place, and gives an empty document, too. One that can't be read at the moment
+    /// stays as it is: what is given in its place can't be saved.
     static Ref<XmlDocument> LoadXDocument(const QString& filename);
+    /// The same for a file that grows line by line: a damaged one goes on with the lines before the fault.
+    static Ref<XmlDocument> LoadLog(const QString& filename);
     /// True when the file was written. With `handleException` a failure is logged and answered false; without, it is
     /// thrown.
     static bool SaveXDocument(const QString& filename, const XmlDocument& document, bool handleException = true);
-
-    /// For tests: from here on every write fails just before the new file takes the old one's place.
-    static void SetWritesFail(bool fail);
+    /// Tells whoever listens that a document wasn't saved.
+    static Event<>& SaveFailed();
 };
 
 }

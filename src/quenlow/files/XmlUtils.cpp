@@ -12,6 +12,9 @@ namespace {
 /// The plain form of a number that may have blanks, a sign at either end, parentheses for a negative one, thousands
 /// commas and a currency sign. Empty when it is no number.
 QString PlainNumber(const QString& text) {
+    // Nearly all numbers in files are plain already.
+    if (!text.isEmpty() && std::ranges::all_of(text, [](QChar c) { return c >= '0' && c <= '9'; }))
+        return text;
     static const QRegularExpression form(QStringLiteral(
         R"(^\s*(\()?\s*([+-])?\s*¤?\s*((?=\.?\d)[\d,]*(?:\.\d*)?(?:[eE][+-]?\d+)?)\s*¤?\s*([+-])?\s*(\))?\s*$)"));
     const QRegularExpressionMatch match = form.match(text);

@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "files/Error.h"
+#include "files/FilePath.h"
 #include "framework/LookAndFeel.h"
 #include "framework/View.h"
 #include "host/EventManager.h"
@@ -102,6 +103,7 @@ void Window::OnFirstFrame() {
 }
 
 void Window::StartManagers() {
+    FilePath::SaveFailed().Add(this, [this] { OnSaveFailed(); });
     _systemPreferences = Make<Quenlow::SystemPreferences>(*this);
     _systemPreferences->Save(true);
     _userManager = Make<Quenlow::UserManager>(*this);

@@ -305,6 +305,8 @@ private:
     bool OfferGesture();
 
     void RecordUsage(UsageEvent event, const QString& user = {});
+    /// A student's work or settings couldn't be stored. Whoever is logged in hears of it once.
+    void OnSaveFailed();
     /// The commands that have nothing to do with who uses the program.
     bool HandleToolCommand(const CommandInfo& command);
     void RequestLogout(const CommandInfo& command);
@@ -348,6 +350,8 @@ private:
     Ref<XmlDocument> _guestAvatar;
     bool _forceNextLogin = false;
     Ref<Object> _printing;
+    CommandInfo _saveFailed = CommandInfo::Create();
+    bool _toldOfFailedSave = false;
     CommandInfo _logoffHub = CommandInfo::Create();
     CommandInfo _userManagementConfirmed = CommandInfo::Create();
     CommandInfo _logoutConfirmed = CommandInfo::Create();

@@ -141,7 +141,15 @@ void Window::RecordUsage(UsageEvent event, const QString& user) {
         Engine::Guarded("usage", [&] { _dialogs.RecordUsage(event, user); });
 }
 
+void Window::OnSaveFailed() {
+    // Whoever saves settings is told at once, and needn't hear it again.
+    constexpr TimeSpan AfterOtherMessages = std::chrono::milliseconds(250);
+    if (!_toldOfFailedSave)
+        QueueCommand(_saveFailed, AfterOtherMessages);
+}
+
 void Window::OnLogin(UserIcon* user) {
+    _toldOfFailedSave = false;
     ForgetClassWithout(user);
     if (_systemPreferences->TrackUsage()) {
         QStringList names;
@@ -259,8 +267,12 @@ bool Window::HandleToolCommand(const CommandInfo& command) {
     } else if (const QString* failure = command.Value<QString>();
                failure && command == Command::SoftwareSaveComplete()) {
         Error::WriteLine("Window.SavePreferences " + *failure);
+        _toldOfFailedSave = true;
         Make<MessageBox>(*this, SystemLanguage::Teacher::SaveError(), SystemLanguage::Teacher::UserSettingsSaveError(),
                          CommandInfo(), CommandInfo(), MessageBox::Wording::Ok);
+    } else if (command == _saveFailed) {
+        if (!std::exchange(_toldOfFailedSave, true))
+            Make<MessageBox>(*this, SystemLanguage::User::Warning(), SystemLanguage::User::WorkNotSaved());
     } else if (command == Command::CheckForUpdateS3()) {
         // Asked by itself every week; a program that isn't updated this way has nothing to complain about.
         const bool* message = command.Value<bool>();

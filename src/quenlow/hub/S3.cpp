@@ -48,15 +48,16 @@ Engine::Routine AskInTurn() {
 Engine::Routine Download(Ref<Engine::HttpRequest> source, S3ObjectRequest request, S3::GetObjectDelegate result,
                          int maxChunk) {
     using Outcome = Engine::HttpRequest::Outcome;
+    source->AllowAnyLength();
     qint64 downloaded = 0;
     bool isWhole = false;
     while (source->State() == Outcome::Running) {
         co_await Engine::News(source);
         const qint64 length = source->AnnouncedLength();
-        // A page about an error is no part of the object.
-        if (!source->IsAnswered())
-            source->Take();
         for (QByteArray chunk; !(chunk = source->Take(maxChunk)).isEmpty();) {
+            // A page about an error is no part of the object.
+            if (!source->IsAnswered())
+                continue;
             downloaded += chunk.size();
             isWhole = length > 0 && downloaded >= length;
             const int percentage = length < 1 ? 0 : int(std::min<qint64>(99, downloaded * 100 / length));

@@ -36,6 +36,7 @@ public:
         TEXT(OnePage, "1 Page");
         TEXT(NPages, "{0} Pages");
         TEXT(Warning, "Warning!");
+        TEXT(WorkNotSaved, "Your work can't be saved right now. Please tell your teacher.");
         TEXT(Male);
         TEXT(Female);
     };

@@ -117,7 +117,7 @@ void HubResults::Add(Results& results, std::vector<HubResultItem> items) {
         lines.byNumber[row.sort] = ItemOf(row)->Serialize(group == lines.byNumber.end() ? root : group->second);
         isAnyNew = true;
     }
-    if (isAnyNew)
+    if (isAnyNew && !document->HasTooManyLevels())
         results.Deserialize(root);
 }
 
@@ -156,13 +156,15 @@ void HubResults::Load(Loaded loaded) {
         Window::RunRoutine(LoadAll(this, std::move(loaded)));
 }
 
-void HubResults::Delete(Results& results, std::function<void(bool)> finished) {
-    const AuroraRequest request(AuroraRequest::Software, "delete from results where results_id = ?", {results.Id});
-    HubRequest::Start(request, [finished](const HubReply& reply) {
-        if (reply.Failed())
-            Error::WriteLine("HubResultsDialog.DeleteResult error: " + reply.error);
-        finished(!reply.Failed());
-    });
+void HubResults::Delete(const std::vector<Ref<Results>>& runs, Deleted deleted) {
+    for (const Ref<Results>& run : runs) {
+        const AuroraRequest request(AuroraRequest::Software, "delete from results where results_id = ?", {run->Id});
+        HubRequest::Start(request, [run, deleted](const HubReply& reply) {
+            if (reply.Failed())
+                Error::WriteLine("HubResultsDialog.DeleteResult error: " + reply.error);
+            deleted(*run, !reply.Failed());
+        });
+    }
 }
 
 HubResult HubResults::RowOf(const Results& results) const {

@@ -12,7 +12,7 @@ public:
     void Init(const HubResultStudent& student) { _student = student; }
 
     void Load(Loaded loaded) override;
-    void Delete(Results& results, std::function<void(bool)> finished) override;
+    void Delete(const std::vector<Ref<Results>>& runs, Deleted deleted) override;
     void View(Window& window, Results& results) override;
     void Print(Window& window, Results& results) override;
     bool HasPrograms() const override { return true; }

@@ -11,7 +11,7 @@ public:
     void Init(const QString& text, int partial, int total);
 
     /// Points earned, and points that could be earned.
-    int Partial = 0, Total = 0;
+    qint64 Partial = 0, Total = 0;
     bool IsCorrect() const { return Partial == Total; }
 
     const char* Tag() const override { return "responses"; }

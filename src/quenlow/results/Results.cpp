@@ -13,11 +13,17 @@
 
 #include <QLocale>
 
+#include <algorithm>
 #include <string_view>
 
 namespace Quenlow {
 
 namespace {
+
+/// The runs that have ended but couldn't be stored yet.
+struct Waiting {
+    std::vector<Ref<Results>> runs;
+};
 
 Engine::Routine Update(Ref<Results> results) {
     const QString student = results->User ? results->User->HubStudentId : QString();
@@ -79,9 +85,23 @@ void Results::AddHeader(const QString& text) {
 // On disk
 
 void Results::Save(bool setTime) {
-    const bool stored = Store(setTime);
-    if (const Ref<HubSync> hub = HubSync::Current(); hub && stored)
-        hub->UploadResults(*this);
+    if (setTime)
+        CompletionTime = Now();
+    std::vector<Ref<Results>>& waiting = Window::State<Waiting>().runs;
+    if (!std::ranges::count(waiting, this, &Ref<Results>::Get))
+        waiting.push_back(this);
+    SaveWaiting();
+}
+
+void Results::SaveWaiting() {
+    std::vector<Ref<Results>>& waiting = Window::State<Waiting>().runs;
+    for (const Ref<Results>& results : std::exchange(waiting, {})) {
+        const bool isStored = results->Store(false);
+        if (const Ref<HubSync> hub = HubSync::Current(); hub && isStored)
+            hub->UploadResults(*results);
+        if (!isStored && XmlDataRepository::MayBeStored(*results))
+            waiting.push_back(results);
+    }
 }
 
 bool Results::Store(bool setTime) {
@@ -90,7 +110,7 @@ bool Results::Store(bool setTime) {
     FixScore();
     if (Total != 0)
         Score = Partial * 100.0 / Total;
-    return User && XmlDataRepository::Save(*this);
+    return XmlDataRepository::Save(*this);
 }
 
 void Results::Load() {

@@ -45,8 +45,10 @@ public:
     int Problems = 0;
     /// Percent of the points that could be earned.
     double Score = 0;
-    /// "66%", never rounded up.
-    QString GetScoreString() const { return QString::number(int(Score)) + '%'; }
+    /// Never rounded up.
+    int WholeScore() const { return int(std::clamp(Score, 0.0, 100.0)); }
+    /// "66%"
+    QString GetScoreString() const { return QString::number(WholeScore()) + '%'; }
     /// When it began: "3/2/26", or "3/2/26 1:07 PM".
     QString GetDateString(bool withTime) const;
     /// Sort runs by time, or by activity and category.
@@ -58,7 +60,10 @@ public:
     void AddHeader(const QString& text);
 
     /// Ends the run: stores it and sends it to the hub. With `setTime` it ends now, otherwise with the last answer.
+    /// What can't be stored, as on a full disk, waits in memory.
     void Save(bool setTime);
+    /// Tries once more to store what waits. Done with every run that ends, and whenever somebody comes or goes.
+    static void SaveWaiting();
     /// Only stores what there is so far. Each time takes the place of the last. False when nothing was stored.
     bool Store(bool setTime = true);
     /// Reads the answers, unless they are there already.

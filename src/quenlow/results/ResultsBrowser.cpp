@@ -31,9 +31,10 @@ public:
         const auto results = _user ? XmlDataRepository::GetResults(*_user, _type) : std::vector<Ref<Results>>();
         loaded(&results);
     }
-    void Delete(Results& results, std::function<void(bool)> finished) override {
-        XmlDataRepository::Delete(results);
-        finished(true);
+    void Delete(const std::vector<Ref<Results>>& runs, Deleted deleted) override {
+        XmlDataRepository::Delete(runs);
+        for (const Ref<Results>& run : runs)
+            deleted(*run, true);
     }
     void View(Window& window, Results& results) override { window.ViewResults(results, true); }
     void Print(Window& window, Results& results) override { window.PrintResults(results); }

@@ -17,8 +17,9 @@ public:
     using Loaded = std::function<void(const std::vector<Ref<Results>>* results)>;
     /// Calls back once.
     virtual void Load(Loaded loaded) = 0;
-    /// Calls back once: with false when the run is still there.
-    virtual void Delete(Results& results, std::function<void(bool isGone)> finished) = 0;
+    /// Calls back for each run: with false when it is still there.
+    using Deleted = std::function<void(Results& run, bool isGone)>;
+    virtual void Delete(const std::vector<Ref<Results>>& runs, Deleted deleted) = 0;
     virtual void View(Window& window, Results& results) = 0;
     virtual void Print(Window& window, Results& results) = 0;
     /// Whether there may be runs of several programs.

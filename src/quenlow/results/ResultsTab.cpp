@@ -64,6 +64,7 @@ void ResultsTab::ShowResults() {
     Sort(_results);
     for (const Ref<Results>& results : _results)
         AddRow(*results);
+    _groups.clear();
     _list->Expand();
     _list->EnsureItemVisible(0);
     _list->SetWantsSelection(true);
@@ -89,12 +90,12 @@ Ref<ScrollListTreeItem> ResultsTab::GroupOf(const Results& results) {
 }
 
 Ref<ScrollListTreeItem> ResultsTab::Group(ScrollListTreeItem* parent, const QString& name) {
-    for (const Ref<ScrollListItem>& row : _list->Items())
-        if (const Ref<ScrollListTreeItem> group = row.As<ScrollListTreeItem>();
-            group && group->ParentItem().Get() == parent && group->Display() == name)
-            return group;
-    const Ref<TextResource> text = Make<TextResource>(name);
-    return parent ? Make<ScrollListTreeItem>(*parent, text) : Make<ScrollListTreeItem>(*_list, text);
+    Ref<ScrollListTreeItem>& group = _groups[{parent, name}];
+    if (!group) {
+        const Ref<TextResource> text = Make<TextResource>(name);
+        group = parent ? Make<ScrollListTreeItem>(*parent, text) : Make<ScrollListTreeItem>(*_list, text);
+    }
+    return group;
 }
 
 Ref<Results> ResultsTab::SelectedResults() const {
@@ -145,17 +146,19 @@ void ResultsTab::DeleteSelected() {
     std::vector<Ref<ScrollListItem>> rows{row};
     if (const Ref<ScrollListTreeItem> group = row.As<ScrollListTreeItem>(); group && !SelectedResults())
         rows = _list->DescendantsOf(*group);
-    // However many stay, the teacher hears of it once.
-    const auto isTold = std::make_shared<bool>(false);
+    std::vector<Ref<Results>> runs;
     for (const Ref<ScrollListItem>& each : rows)
         if (const Ref<Results> results = each->Info().As<Results>())
-            _source->Delete(*results, [waiting = Weak<ResultsTab>(this), results, isTold](bool isGone) {
-                const Ref<ResultsTab> tab = waiting.Live();
-                if (tab && isGone)
-                    tab->Remove(*results);
-                else if (tab && !std::exchange(*isTold, true))
-                    Make<MessageBox>(*tab->Window(), Texts::DeleteResults(), Texts::ConnectionFailed());
-            });
+            runs.push_back(results);
+    // However many stay, the teacher hears of it once.
+    const auto isTold = std::make_shared<bool>(false);
+    _source->Delete(runs, [waiting = Weak<ResultsTab>(this), isTold](Results& run, bool isGone) {
+        const Ref<ResultsTab> tab = waiting.Live();
+        if (tab && isGone)
+            tab->Remove(run);
+        else if (tab && !std::exchange(*isTold, true))
+            Make<MessageBox>(*tab->Window(), Texts::DeleteResults(), Texts::ConnectionFailed());
+    });
 }
 
 void ResultsTab::Remove(const Results& results) {

@@ -4,6 +4,7 @@
 #include "host/ICommandHandler.h"
 #include "results/Results.h"
 
+#include <map>
 #include <vector>
 
 namespace Quenlow {
@@ -65,6 +66,8 @@ private:
     Ref<ResultsSource> _source;
     std::vector<Ref<Results>> _results;
     Ref<ScrollList> _list;
+    /// While the list is being filled: its groups by their names and the groups that they are in.
+    std::map<std::pair<Ref<ScrollListTreeItem>, QString>, Ref<ScrollListTreeItem>> _groups;
     Ref<Button> _delete, _deleteAll, _ok;
     CommandInfo _deleteConfirmed = CommandInfo::Create();
 };

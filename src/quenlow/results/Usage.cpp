@@ -62,7 +62,7 @@ bool IsEveryRecordSent(const pugi::xml_node& root) {
 void Store(const Window& window, const Running& running, int stop) {
     const QDate date = running.since.date();
     const UsageData data{*running.user, date.day(), MinuteOf(running.since), stop, {}};
-    const Ref<XmlDocument> document = FilePath::LoadXDocument(PathOf(date));
+    const Ref<XmlDocument> document = FilePath::LoadLog(PathOf(date));
     pugi::xml_node root = document->Root();
     pugi::xml_node record = Find(root, data);
     if (stop <= data.Start) {
@@ -135,7 +135,7 @@ std::vector<QDate> Usage::GetMonths() {
 }
 
 std::vector<UsageData> Usage::GetData(QDate month) {
-    const Ref<XmlDocument> document = FilePath::LoadXDocument(PathOf(month));
+    const Ref<XmlDocument> document = FilePath::LoadLog(PathOf(month));
     std::vector<UsageData> records;
     for (const pugi::xml_node& node : document->Root().children("Data"))
         if (const UsageData data = UsageData::Read(node); data.Valid())
@@ -152,13 +152,13 @@ bool Usage::Delete(QDate month) {
 }
 
 bool Usage::IsUploaded(QDate month) {
-    const Ref<XmlDocument> document = FilePath::LoadXDocument(PathOf(month));
+    const Ref<XmlDocument> document = FilePath::LoadLog(PathOf(month));
     return XmlUtils::GetBoolAttribute(document->Root(), "Hub_AllUploaded", false) &&
            IsEveryRecordSent(document->Root());
 }
 
 void Usage::SetUploaded(QDate month, const UsageData& data, const QString& hubId) {
-    const Ref<XmlDocument> document = FilePath::LoadXDocument(PathOf(month));
+    const Ref<XmlDocument> document = FilePath::LoadLog(PathOf(month));
     const pugi::xml_node record = Find(document->Root(), data);
     if (!record || UsageData::Read(record).Stop != data.Stop)
         return;
@@ -167,7 +167,7 @@ void Usage::SetUploaded(QDate month, const UsageData& data, const QString& hubId
 }
 
 void Usage::EndUpload(QDate month) {
-    const Ref<XmlDocument> document = FilePath::LoadXDocument(PathOf(month));
+    const Ref<XmlDocument> document = FilePath::LoadLog(PathOf(month));
     if (!document->Root())
         return;
     XmlUtils::SetAttribute(document->Root(), "Hub_AllUploaded", IsEveryRecordSent(document->Root()) ? "true" : "false");

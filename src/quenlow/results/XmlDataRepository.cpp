@@ -13,8 +13,12 @@
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
 
+#include <QDir>
 #include <QFileInfo>
+#include <QSet>
 #include <QUuid>
+
+#include <algorithm>
 
 namespace Quenlow {
 
@@ -48,7 +52,7 @@ bool Write(const QString& path, const XmlDocument& document) {
 // The log
 
 Ref<XmlDocument> LoadLog(const UserIcon& user) {
-    const Ref<XmlDocument> log = FilePath::LoadXDocument(PathOf(user, Log));
+    const Ref<XmlDocument> log = FilePath::LoadLog(PathOf(user, Log));
     if (log->Root())
         return log;
     const pugi::xml_node root = log->Native().append_child("results");
@@ -61,6 +65,18 @@ pugi::xml_node FindLine(const XmlDocument& log, const QString& id) {
     return log.Root().find_node([&id](const pugi::xml_node& node) {
         return XmlUtils::Name(node) == "result" && XmlUtils::GetAttribute(node, "id") == id;
     });
+}
+
+/// False when none of them was there.
+bool RemoveLines(const XmlDocument& log, const QSet<QString>& ids) {
+    std::vector<pugi::xml_node> lines;
+    for (const pugi::xml_node& activity : log.Root())
+        for (const pugi::xml_node& line : activity)
+            if (ids.contains(XmlUtils::GetAttribute(line, "id")))
+                lines.push_back(line);
+    for (const pugi::xml_node& line : lines)
+        line.parent().remove_child(line);
+    return !lines.empty();
 }
 
 pugi::xml_node ActivityOf(const XmlDocument& log, const QString& name) {
@@ -82,7 +98,7 @@ void WriteLine(const pugi::xml_node& line, const Results& results) {
     set("timeTaken", QString::number(results.TimeTaken()));
     set("activity", results.Activity);
     set("problems", QString::number(results.Problems));
-    set("score", QString::number(int(results.Score)));
+    set("score", QString::number(results.WholeScore()));
     set("id", results.Id);
     set("HubId", hubId.isEmpty() ? results.HubId : hubId);
     set("Hub_AllUploaded", results.Hub_AllUploaded ? "true" : "false");
@@ -92,11 +108,53 @@ void WriteLine(const pugi::xml_node& line, const Results& results) {
         set("category", results.Category);
 }
 
+/// Invalid for what isn't in the log's form. Qt's reader of any form takes most of the time that a long log needs.
+QDateTime ReadDate(const pugi::xml_node& node) {
+    const QString text = XmlUtils::GetAttribute(node, "date");
+    const auto number = [&text](int at, int digits) { return QStringView(text).mid(at, digits).toInt(); };
+    if (text.size() != DateForm.size())
+        return {};
+    return {QDate(number(6, 4), number(0, 2), number(3, 2)), QTime(number(11, 2), number(14, 2), number(17, 2))};
+}
+
+/// The run as its own file tells it; null when that is none.
+Ref<Results> ReadRun(UserIcon& user, const QString& id) {
+    const Ref<Results> results = Make<Results>(&user, QString(), QString());
+    results->Id = id;
+    const Ref<XmlDocument> file = XmlDataRepository::LoadResultsXml(*results);
+    if (XmlUtils::Name(file->Root()) != "result")
+        return nullptr;
+    results->Category = XmlUtils::GetAttribute(file->Root(), "category");
+    results->StartTime = ReadDate(file->Root());
+    if (!results->StartTime.isValid())
+        results->StartTime = QFileInfo(PathOf(user, id)).lastModified();
+    results->Deserialize(file->Root());
+    return results;
+}
+
+/// Enters the runs that have a file but no line: the device was switched off in between, or the log was damaged.
+bool AddMissingLines(const XmlDocument& log, UserIcon& user) {
+    QSet<QString> known{Log};
+    for (const pugi::xml_node& activity : log.Root())
+        for (const pugi::xml_node& line : activity)
+            known.insert(XmlUtils::GetAttribute(line, "id"));
+    std::vector<Ref<Results>> missing;
+    const QDir folder(FilePath::GetUserPath(user.ToString(), ResultsFolder));
+    for (const QString& file : folder.entryList({"*.xml"}, QDir::Files, QDir::Unsorted))
+        if (const QString id = file.chopped(4); !known.contains(id))
+            if (const Ref<Results> results = ReadRun(user, id))
+                missing.push_back(results);
+    std::ranges::sort(missing, std::greater(), [](const Ref<Results>& results) { return results->StartTime; });
+    for (const Ref<Results>& results : missing)
+        WriteLine(ActivityOf(log, results->Activity).append_child("result"), *results);
+    return !missing.empty();
+}
+
 /// Null for a line that can't be understood.
 Ref<Results> ReadLine(const pugi::xml_node& line, UserIcon& user, const QString& programTitle) {
     const QString activity = XmlUtils::GetAttribute(line.parent(), "name");
     const Ref<Results> results = Make<Results>(&user, programTitle, activity, XmlUtils::GetAttribute(line, "category"));
-    results->StartTime = QDateTime::fromString(XmlUtils::GetAttribute(line, "date"), DateForm);
+    results->StartTime = ReadDate(line);
     results->CompletionTime = results->StartTime.addMSecs(XmlUtils::GetLongAttribute(line, "timeTaken", 0));
     results->DisplayTitle = XmlUtils::GetAttribute(line, "displayTitle");
     results->Id = XmlUtils::GetAttribute(line, "id");
@@ -119,42 +177,58 @@ Results::DataType TypeOf(const pugi::xml_node& line) {
 }
 
 bool XmlDataRepository::Save(Results& results) {
-    const UserIcon& user = *results.User;
-    const bool isNew = results.Id.isEmpty();
-    if (!isNew && !ResultsExist(results))
+    if (!MayBeStored(results))
         return false;
+    const UserIcon& user = *results.User;
     const Ref<XmlDocument> file = Make<XmlDocument>();
-    results.Serialize(file->Native());
+    const pugi::xml_node run = results.Serialize(file->Native());
+    // A log that must be made anew would miss these.
+    XmlUtils::SetAttribute(run, "date", results.StartTime.toString(DateForm));
+    XmlUtils::SetAttribute(run, "category", results.Category);
     const QString id = SaveData(*file, results.Id, ResultsFolder, user.ToString());
     if (id.isEmpty())
         return false;
     results.Id = id;
 
     const Ref<XmlDocument> log = LoadLog(user);
+    // The window may be that of a single activity.
+    if (!results.ProgramTitle.isEmpty())
+        XmlUtils::SetAttribute(log->Root(), "title", results.ProgramTitle);
     pugi::xml_node activity = ActivityOf(*log, results.Activity);
     const pugi::xml_node line = FindLine(*log, id);
     WriteLine(line ? activity.prepend_move(line) : activity.prepend_child("result"), results);
     return Write(PathOf(user, Log), *log);
 }
 
-void XmlDataRepository::Delete(const Results& results) {
-    const Ref<XmlDocument> run = LoadResultsXml(results);
-    for (const pugi::xpath_node& sound : run->Root().select_nodes(".//sound[@filename]"))
-        DeleteSound(XmlUtils::GetAttribute(sound.node(), "filename"));
-    if (ResultsExist(results))
-        FilePath::Delete(PathOf(*results.User, results.Id));
+bool XmlDataRepository::MayBeStored(const Results& results) {
+    return results.User && Window::MainWindow()->UserManager()->UserExists(results.User->ToString()) &&
+           (results.Id.isEmpty() || ResultsExist(results));
+}
 
-    const Ref<XmlDocument> log = LoadLog(*results.User);
-    if (pugi::xml_node line = FindLine(*log, results.Id)) {
-        line.parent().remove_child(line);
-        Write(PathOf(*results.User, Log), *log);
+void XmlDataRepository::Delete(const std::vector<Ref<Results>>& runs) {
+    if (runs.empty())
+        return;
+    QSet<QString> ids;
+    for (const Ref<Results>& run : runs) {
+        const Ref<XmlDocument> file = LoadResultsXml(*run);
+        for (const pugi::xpath_node& sound : file->Root().select_nodes(".//sound[@filename]"))
+            DeleteSound(XmlUtils::GetAttribute(sound.node(), "filename"));
+        if (ResultsExist(*run))
+            FilePath::Delete(PathOf(*run->User, run->Id));
+        ids.insert(run->Id);
     }
+    const UserIcon& user = *runs.front()->User;
+    const Ref<XmlDocument> log = LoadLog(user);
+    if (RemoveLines(*log, ids))
+        Write(PathOf(user, Log), *log);
 }
 
 std::vector<Ref<Results>> XmlDataRepository::GetResults(UserIcon& user, std::optional<Results::DataType> type,
                                                         std::optional<QDate> day) {
     std::vector<Ref<Results>> found;
     const Ref<XmlDocument> log = LoadLog(user);
+    if (AddMissingLines(*log, user))
+        Write(PathOf(user, Log), *log);
     const QString title = XmlUtils::GetAttribute(log->Root(), "title");
     for (const pugi::xml_node& activity : log->Root().children("activity"))
         for (const pugi::xml_node& line : activity.children("result"))

@@ -12,14 +12,19 @@ class View;
 class XmlDocument;
 
 /// Keeps what the students did. In each student's folder there is a file for every run of an activity, and a log that
-/// lists them, by activity, the last one first. Recordings lie in one folder for all students.
+/// lists them, by activity, the last one first. Recordings lie in one folder for all students. A log that was lost or
+/// damaged is made anew from the runs.
 class XmlDataRepository {
 public:
     /// Stores the run and its line in the log, in place of those that are there already. Neither a student nor a run
     /// comes back that was deleted in the meantime. False when it wasn't stored; the log is as it was then.
     static bool Save(Results& results);
+    /// False for a guest's run, and when it or its student was deleted since it was begun.
+    static bool MayBeStored(const Results& results);
     /// With its recordings.
-    static void Delete(const Results& results);
+    static void Delete(Results& results) { Delete(std::vector{Ref<Results>(&results)}); }
+    /// Runs of one student.
+    static void Delete(const std::vector<Ref<Results>>& runs);
 
     /// All runs of a student, or those of one kind or day, without their answers.
     static std::vector<Ref<Results>> GetResults(UserIcon& user, std::optional<Results::DataType> type = {},

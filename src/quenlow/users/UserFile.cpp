@@ -47,7 +47,8 @@ UserFile::UserFile(const QString& company, const QString& program, const QString
     _document = FilePath::LoadXDocument(_path);
     if (qstrcmp(_document->Root().name(), "Data") == 0)
         return;
-    _document = Make<XmlDocument>("Data");
+    _document->Native().reset();
+    _document->Native().append_child("Data");
     SetAttribute(_document->Root(), "Application", program);
     SetAttribute(_document->Root(), "Company", company);
     if (!user.isEmpty())

@@ -1,5 +1,6 @@
 #include "ActivityTest.h"
 #include "Screens.h"
+#include "Shortage.h"
 #include "controls/TabControl.h"
 #include "core/Random.h"
 #include "resources/Embedded.h"
@@ -7,6 +8,7 @@
 #include "suite/QuizRun.h"
 #include "tezzaro/Quiz.h"
 #include "tezzaro/TzActivity.h"
+#include "users/OneSwitch.h"
 #include "users/SystemPreferences.h"
 
 namespace Kopari {
@@ -67,6 +69,26 @@ TEST_F(FrontPageTest, AQuizHasASensibleLength) {
         EXPECT_EQ(window->Settings()->QuizProblems(), read);
         EXPECT_EQ(window->Settings()->StoredQuizProblems()->Value(), stored) << "the file keeps what it has";
     }
+}
+
+TEST_F(FrontPageTest, OnAFullDiskAStudentHearsOfItOnceAndGoesOn) {
+    Prepare([](KopPreferences& settings) { settings.SetScanType(ScanType::SingleSwitch); });
+    const QString message = SystemLanguage::User::WorkNotSaved()->Text();
+    {
+        const Shortage disk(RLIMIT_FSIZE);
+        LogInAsAnn();
+        EXPECT_TRUE(stage->Shows(message));
+    }
+    stage->Save("work-not-saved.png");
+    EXPECT_TRUE((OneSwitch{*stage, *window}.Choose("OK")));
+    {
+        const Shortage disk(RLIMIT_FSIZE);
+        Make<Results>(window->User(), "Kopari", "Tezzaro")->Save(true);
+        stage->Run(1s);
+        EXPECT_FALSE(stage->Shows(message));
+    }
+    Start();
+    EXPECT_EQ(Stored().size(), 1u) << "there was room again when the program ended";
 }
 
 /// The teacher closes the window at the end of the lesson.

@@ -1,9 +1,9 @@
+#include "Shortage.h"
 #include "Stage.h"
 #include "avatars/Avatar.h"
 #include "avatars/AvatarBody.h"
 #include "avatars/AvatarPreference.h"
 #include "avatars/AvatarPreferences.h"
-#include "files/FilePath.h"
 #include "framework/Text.h"
 #include "framework/View.h"
 #include "host/ScanGroup.h"
@@ -132,10 +132,9 @@ TEST_F(AvatarDialogTest, SpeaksEveryChoice) {
 
 TEST_F(AvatarDialogTest, SaysWhenItCannotBeSaved) {
     OpenEditor();
-    FilePath::SetWritesFail(true);
+    const Shortage disk(RLIMIT_FSIZE);
     Click("OK");
     EXPECT_TRUE(stage.Shows("Save Error"));
-    FilePath::SetWritesFail(false);
 }
 
 TEST_F(AvatarDialogTest, GuestPicksALook) {

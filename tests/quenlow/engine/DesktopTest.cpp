@@ -5,6 +5,8 @@
 #include "motion/DragManager.h"
 
 #include <QCoreApplication>
+#include <QDir>
+#include <QFileInfo>
 #include <QKeyEvent>
 #include <QTouchEvent>
 
@@ -62,6 +64,19 @@ TEST_F(DesktopTest, EveryKeyboardTypesWhatItsKeysSay) {
         EXPECT_EQ(box->Text(), text) << c.keyboard;
         box->Purge();
     }
+}
+
+TEST(DesktopPlatform, KeepsStudentsDataFromOtherUsers) {
+    const QTemporaryDir home;
+    qputenv("XDG_DATA_HOME", home.path().toUtf8());
+    for (const char* state : {"new", "open to all until today"}) {
+        const QString folder = Make<Engine::DesktopPlatform>()->DataFolder();
+        EXPECT_TRUE(folder.startsWith(home.path()));
+        EXPECT_EQ(QFileInfo(folder).permissions() & 0x0077, QFile::Permissions()) << state;
+        EXPECT_TRUE(QFile(folder + "/file").open(QFile::WriteOnly)) << state;
+        QFile::setPermissions(folder, QFile::Permissions(0x7755));
+    }
+    qunsetenv("XDG_DATA_HOME");
 }
 
 TEST_F(DesktopTest, APressThatTheSystemTakesAwayChoosesNothing) {

@@ -1,3 +1,4 @@
+#include "Shortage.h"
 #include "Stage.h"
 
 #include "files/FilePath.h"
@@ -7,13 +8,12 @@
 #include <gtest/gtest.h>
 
 #include <QDir>
+#include <QFile>
 
 namespace Quenlow {
 namespace {
 
 struct FilePathTest : testing::Test {
-    ~FilePathTest() override { FilePath::SetWritesFail(false); }
-
     QStringList Entries(const QString& folder = {}) const {
         return QDir(root + '/' + folder).entryList(QDir::AllEntries | QDir::NoDotAndDotDot, QDir::Name);
     }
@@ -78,24 +78,62 @@ TEST_F(FilePathTest, CopiesAndMovesWithoutLoss) {
     EXPECT_EQ(FilePath::GetLastWriteTime(old), stage.Device().Today().addYears(1));
 }
 
-TEST_F(FilePathTest, AFailedSaveLeavesTheOldFile) {
+TEST_F(FilePathTest, AFullDiskLeavesTheOldFile) {
+    const QString file = FilePath::GetPath("", "prefs.xml");
+    for (const int size : {10, 5000, 17000}) {
+        FilePath::Write(file, QByteArray(size, 'o'));
+        {
+            const Shortage disk(RLIMIT_FSIZE);
+            EXPECT_THROW(FilePath::Write(file, QByteArray(size, 'n')), std::runtime_error) << size;
+        }
+        EXPECT_EQ(FilePath::Read(file), QByteArray(size, 'o'));
+    }
+}
+
+TEST_F(FilePathTest, AFailedSaveIsLoggedAndReported) {
     const QString file = FilePath::GetPath("", "prefs.xml");
     EXPECT_TRUE(FilePath::SaveXDocument(file, *Document("old")));
-    FilePath::SetWritesFail(true);
-    EXPECT_FALSE(FilePath::SaveXDocument(file, *Document("new")));
-    EXPECT_THROW(FilePath::SaveXDocument(file, *Document("new"), false), std::runtime_error);
-    FilePath::SetWritesFail(false);
+    int reports = 0;
+    FilePath::SaveFailed().Add(&stage.Scene(), [&reports] { ++reports; });
+    {
+        const Shortage disk(RLIMIT_FSIZE, 4000);
+        const Ref<XmlDocument> large = Document(QString(4000, 'n'));
+        EXPECT_FALSE(FilePath::SaveXDocument(file, *large));
+        EXPECT_THROW(FilePath::SaveXDocument(file, *large, false), std::runtime_error);
+    }
+    EXPECT_EQ(reports, 2);
     EXPECT_EQ(ValueIn(file), "old");
     EXPECT_TRUE(stage.ErrorLog().contains("Error saving " + file));
     EXPECT_EQ(Entries(), QStringList({"error log.txt", "prefs.xml"}));
     EXPECT_THROW(FilePath::SaveXDocument("", *Document("new")), std::invalid_argument);
 }
 
+TEST_F(FilePathTest, WhatCannotBeReadNowStaysAsItIs) {
+    const QString file = FilePath::GetPath("", "prefs.xml"), unreadable = FilePath::GetPath("", "system.xml");
+    FilePath::SaveXDocument(file, *Document("old"));
+    // It opens, but gives nothing, as on a worn disk.
+    ASSERT_TRUE(QFile::link("/proc/self/mem", unreadable));
+    for (const QString& each : {file, unreadable}) {
+        const Ref<XmlDocument> document = [&each] {
+            const Shortage files(RLIMIT_NOFILE);
+            return FilePath::LoadXDocument(each);
+        }();
+        EXPECT_FALSE(document->Root());
+        document->Native().append_child("Data");
+        EXPECT_FALSE(FilePath::SaveXDocument(each, *Make<XmlDocument>(*document)));
+    }
+    EXPECT_THROW(FilePath::Read(unreadable), std::runtime_error);
+    EXPECT_FALSE(FilePath::SaveXDocument(unreadable, *FilePath::LoadXDocument(unreadable)));
+    EXPECT_EQ(ValueIn(file), "old");
+    EXPECT_EQ(Entries(), QStringList({"error log.txt", "prefs.xml", "system.xml"}));
+}
+
 TEST_F(FilePathTest, SetsBrokenFilesAside) {
     const QString file = FilePath::GetPath("", "prefs.xml");
     EXPECT_FALSE(FilePath::LoadXDocument(file)->Root());
     EXPECT_EQ(stage.ErrorLog(), QString());
-    for (const char* broken : {"<Data value='1'", "", "<a></b>"}) {
+    const QByteArray deep = QByteArray("<a>").repeated(200'000) + QByteArray("</a>").repeated(200'000);
+    for (const QByteArray& broken : {QByteArray("<Data value='1'"), QByteArray(), QByteArray("<a></b>"), deep}) {
         FilePath::Write(file, broken);
         EXPECT_FALSE(FilePath::LoadXDocument(file)->Root());
         EXPECT_TRUE(FilePath::SaveXDocument(file, *Document("new")));
@@ -104,6 +142,13 @@ TEST_F(FilePathTest, SetsBrokenFilesAside) {
     EXPECT_EQ(FilePath::Read(file + ".bad"), "<Data value='1'");
     EXPECT_EQ(FilePath::Read(file + ".bad3"), "<a></b>");
     EXPECT_TRUE(stage.ErrorLog().contains("Error loading xml " + file));
+
+    // A log goes on with what stood before the fault, and so does its file.
+    FilePath::Write(file, "<Data value='1'><a/><b/><c d='");
+    for (int i = 0; i < 2; ++i) {
+        const Ref<XmlDocument> log = FilePath::LoadLog(file);
+        EXPECT_EQ(XmlUtils::Name(log->Root().last_child()), "b");
+    }
 }
 
 }

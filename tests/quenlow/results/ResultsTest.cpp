@@ -1,9 +1,11 @@
+#include "Shortage.h"
 #include "Stage.h"
 #include "host/TestWindow.h"
 
 #include "files/FilePath.h"
 #include "files/XmlDocument.h"
 #include "results/Header.h"
+#include "results/ResultDialogs.h"
 #include "results/XmlDataRepository.h"
 #include "users/HubSync.h"
 #include "users/UserIcon.h"
@@ -14,6 +16,8 @@
 #include <QDir>
 #include <QFile>
 #include <QLocale>
+
+#include <limits>
 
 namespace Quenlow {
 
@@ -167,25 +171,82 @@ TEST_F(ResultsTest, LinesThatMakeNoSenseAreLeftOut) {
     }
 }
 
-TEST_F(ResultsTest, AFailedWriteLeavesTheLogAsItWas) {
+TEST_F(ResultsTest, ARunThatFindsNoRoomWaits) {
     const Ref<Hub> hub = Make<Hub>();
     HubSync::SetCurrent(hub);
+    AddResultDialogs(window->Dialogs());
     const Ref<Results> stored = Stored();
     const QByteArray log = Log();
-
-    FilePath::SetWritesFail(true);
-    const Ref<Results> results = Begin();
-    results->AddResponse("$ 2.00", true);
-    results->Save(true);
-    FilePath::SetWritesFail(false);
-    EXPECT_TRUE(results->Id.isEmpty());
+    const auto end = [this] {
+        const Ref<Results> results = Begin();
+        results->AddResponse("$ 2.00", true);
+        results->Save(true);
+        return results;
+    };
+    const auto endWithoutRoom = [&] {
+        const Shortage disk(RLIMIT_FSIZE);
+        return end();
+    };
+    const Ref<Results> first = endWithoutRoom(), second = endWithoutRoom();
+    EXPECT_TRUE(first->Id.isEmpty());
     EXPECT_EQ(Log(), log);
     EXPECT_EQ(hub->uploads, 0);
 
-    // Nothing is lost: the next time it works.
-    results->Save(true);
-    EXPECT_EQ(Lines(), QStringList({"Tezzaro " + results->Id, "Tezzaro " + stored->Id}));
-    EXPECT_EQ(hub->uploads, 1);
+    const Ref<Results> third = end();
+    EXPECT_EQ(Lines(), QStringList({"Tezzaro " + third->Id, "Tezzaro " + second->Id, "Tezzaro " + first->Id,
+                                    "Tezzaro " + stored->Id}));
+    EXPECT_EQ(hub->uploads, 3);
+
+    const Ref<Results> last = endWithoutRoom();
+    window->LogOff();
+    EXPECT_EQ(Lines().front(), "Tezzaro " + last->Id);
+    EXPECT_EQ(hub->uploads, 4);
+}
+
+TEST_F(ResultsTest, ALostOrDamagedLogIsMadeAnewFromTheRuns) {
+    const auto describeAll = [this] {
+        QStringList runs;
+        for (const Ref<Results>& run : XmlDataRepository::GetResults(*ann))
+            runs += QStringList({run->ProgramTitle, run->Activity, run->Category, run->GetDateString(true),
+                                 run->GetScoreString(), QString::number(run->Problems), run->Id, run->HubId,
+                                 QString::number(run->TimeTaken())})
+                        .join('|');
+        runs.sort();
+        return runs.join('\n').toStdString();
+    };
+    for (const char* category : {"Sort", "Match", ""}) {
+        const Ref<Results> run = Begin(qstrlen(category) ? "Lumbrey" : "Tezzaro", category);
+        run->HubId = "hub";
+        stage.Run(70s);
+        run->AddResponse("penny", true);
+        run->AddResponse("dime", qstrlen(category) == 4);
+        run->Save(true);
+    }
+    const std::string before = describeAll();
+    ASSERT_EQ(Lines().size(), 3);
+    const QByteArray log = Log();
+    for (const qsizetype left : {qsizetype(0), log.size() / 3, log.size() / 2, log.size() - 20}) {
+        FilePath::Write(PathOf("Results"), log.left(left));
+        EXPECT_EQ(describeAll(), before) << left;
+        EXPECT_EQ(describeAll(), before) << left;
+    }
+    QFile::remove(PathOf("Results"));
+    EXPECT_EQ(describeAll(), before);
+}
+
+TEST_F(ResultsTest, RunsAreHeadedByTheirOwnProgram) {
+    Make<Results>(ann, "Suite", "Lumbrey")->Save(true);
+    EXPECT_EQ(XmlDataRepository::GetResults(*ann).front()->ProgramTitle, "Suite");
+}
+
+TEST_F(ResultsTest, NoNumberOfPointsIsTooLarge) {
+    const Ref<Results> results = Begin();
+    for (int i = 0; i < 3; ++i)
+        results->AddResponse("answer", std::numeric_limits<int>::max(), std::numeric_limits<int>::max());
+    results->Store();
+    EXPECT_TRUE(results->ToString().contains("Score: 100%"));
+    results->Score = 1e300;
+    EXPECT_EQ(results->GetScoreString(), "100%");
 }
 
 TEST_F(ResultsTest, TheLogNeverTellsMoreThanTheFile) {

@@ -1,5 +1,6 @@
 #include "users/SettingsTest.h"
 
+#include "Shortage.h"
 #include "users/HubSync.h"
 #include "users/Preferences.h"
 #include "users/SystemPreferences.h"
@@ -97,12 +98,22 @@ TEST_F(PreferenceTest, AFailedSaveSaysSoAndLosesNothing) {
     settings->SetMusicVolume(40);
     ASSERT_TRUE(settings->Save().isEmpty());
 
-    FilePath::SetWritesFail(true);
     settings->SetMusicVolume(60);
-    EXPECT_FALSE(settings->Save().isEmpty());
-    EXPECT_EQ(Make<Preferences>(nullptr)->MusicVolume(), 40);
-    FilePath::SetWritesFail(false);
+    {
+        const Shortage disk(RLIMIT_FSIZE);
+        EXPECT_FALSE(settings->Save().isEmpty());
+        EXPECT_EQ(Make<Preferences>(nullptr)->MusicVolume(), 40);
+    }
     EXPECT_TRUE(settings->Save().isEmpty());
+    EXPECT_EQ(Make<Preferences>(nullptr)->MusicVolume(), 60);
+
+    // Settings that can't be read at the moment are not replaced by the usual ones.
+    const Ref<Preferences> usual = [] {
+        const Shortage files(RLIMIT_NOFILE);
+        return Make<Preferences>(nullptr);
+    }();
+    EXPECT_EQ(usual->MusicVolume(), 100);
+    EXPECT_FALSE(usual->Save(true).isEmpty());
     EXPECT_EQ(Make<Preferences>(nullptr)->MusicVolume(), 60);
 }
 

@@ -20,7 +20,6 @@ protected:
         scene->MakeCurrent();
         FilePath::ExistsCreate(Path("Users"));
     }
-    void TearDown() override { FilePath::SetWritesFail(false); }
 
     QString Path(const QString& file) const { return folder.filePath(file); }
     QString Content(const QString& file) const { return QString::fromUtf8(FilePath::Read(Path(file))); }

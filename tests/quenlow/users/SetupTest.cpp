@@ -1,9 +1,9 @@
+#include "Shortage.h"
 #include "Stage.h"
 #include "controls/FileChooser.h"
 #include "controls/ModalDialog.h"
 #include "engine/Camera.h"
 #include "files/Error.h"
-#include "files/FilePath.h"
 #include "framework/View.h"
 #include "host/EventManager.h"
 #include "lumbrey/LuActivity.h"
@@ -72,7 +72,6 @@ protected:
         Engine::Camera::SetCurrent(nullptr);
         FileChooser::SystemDialog() = nullptr;
         HubSync::SetCurrent(nullptr);
-        FilePath::SetWritesFail(false);
     }
     void Start() {
         window = nullptr;
@@ -453,10 +452,15 @@ TEST_F(SetupTest, SettingsThatAreRefusedOrNotSaved) {
     OpenOptions();
     Press("Settings");
     setScanning("Single Switch");
-    FilePath::SetWritesFail(true);
-    Press("OK");
+    {
+        const Shortage disk(RLIMIT_FSIZE);
+        Press("OK");
+    }
     EXPECT_TRUE(stage->Shows("Save Error"));
     stage->Save("settings-not-saved.png");
+    Press("OK");
+    stage->Run(1s);
+    EXPECT_FALSE(stage->Shows("Warning!")) << "the teacher knows already";
 }
 
 TEST_F(SetupTest, GuestHasNeitherPictureNorPassword) {
