@@ -81,18 +81,19 @@ void Avatar::Create(View& view, AvatarPreferences& preferences, bool canBlink, c
 void Avatar::AddParts() {
     using Head = AvatarLayer::Head;
     using Ids = AvatarLayer::Ids;
+    using Defaults = AvatarLayer::Defaults;
     const auto add = [this](const char* key, const Ref<AvatarChoices>& choices, int z, const char* first) {
         return Make<AvatarPreference>(*this, key, *choices, z, first);
     };
     _ears = AddSprite(*Head::Ears(), "Ears", 1);
     // In this order they stand in the file.
     IsBoy = Make<BoolPreference>(*_preferences, "IsBoy", true);
-    HeadId = add("HeadID", Head::Heads(), 2, "head_oval");
+    HeadId = add("HeadID", Head::Heads(), 2, Defaults::Head);
     BeardId = add("BeardID", Head::FacialHair(), 3, "");
-    MouthId = add("MouthID", Head::Mouth(), 4, "mouth1");
-    NoseId = add("NoseID", Head::Noses(), 5, "nose1");
-    EyebrowId = add("EyebrowID", Head::Eyebrows(), 7, "eyebrow1");
-    HairId = Make<AvatarPreference>(*this, "HairID", *Head::Hair(), 8, "bhair5", Head::HairBack(), 0);
+    MouthId = add("MouthID", Head::Mouth(), 4, Defaults::Mouth);
+    NoseId = add("NoseID", Head::Noses(), 5, Defaults::Nose);
+    EyebrowId = add("EyebrowID", Head::Eyebrows(), 7, Defaults::Eyebrows);
+    HairId = Make<AvatarPreference>(*this, "HairID", *Head::Hair(), 8, Defaults::Hair, Head::HairBack(), 0);
     GlassesId = add("GlassesID", Head::Glasses(), 10, "");
     HatId = add("HatID", Head::Hats(), 11, "");
     HairColor = Make<AvatarColorPreference>(*this, "HairColor",
@@ -104,7 +105,7 @@ void Avatar::AddParts() {
                                                 Ids::ArmRight, Ids::ShoulderLeft, Ids::ShoulderRight, Ids::ArmPoint,
                                                 Ids::ArmLeftClap, Ids::ArmRightClap, Ids::Legs},
                                     AvatarColors::Skin().Default);
-    EyeId = Make<AvatarEyePreference>(*this, "EyeID", *Head::Eyes(), 5, "eyes11", Head::EyesWhite(), 5);
+    EyeId = Make<AvatarEyePreference>(*this, "EyeID", *Head::Eyes(), 5, Defaults::Eyes, Head::EyesWhite(), 5);
     AvatarColor = Make<AvatarColorPreference>(
         *this, "Color", std::vector{Ids::Shirt, Ids::ShirtSleeve, Ids::ShirtPoint}, AvatarColors::Shirt().Default);
     EyeColor = Make<AvatarColorPreference>(*this, "EyeColor", std::vector{Ids::Eyes}, AvatarColors::Eye().Default);
@@ -120,7 +121,7 @@ void Avatar::AddParts(const AltHead& pictures) {
     _ears = AddSprite(*pictures.head, "altHead", 1);
     EyeId = Make<AvatarEyePreference>(*this, "eyes",
                                       *Make<AvatarChoices>(AvatarChoices::Entries{{"eyes", pictures.eyes}}), 5, "eyes");
-    MouthId = Make<AvatarPreference>(*this, "MouthID", *Make<AvatarChoices>(mouths), 3, "mouth1");
+    MouthId = Make<AvatarPreference>(*this, "MouthID", *Make<AvatarChoices>(mouths), 3, AvatarLayer::Defaults::Mouth);
     _altEyebrows = AddSprite(*pictures.eyebrows, "altEyebrows", 6);
     _altEyebrowsY = _altEyebrows->Y();
     AddTalk(*pictures.talk);
@@ -174,11 +175,11 @@ void Avatar::CopySettings(const Avatar& master) {
 }
 
 QString Avatar::SaveChanges() {
-    return _preferences->IsModified() ? _preferences->Save() : QString();
+    return _preferences && _preferences->IsModified() ? _preferences->Save() : QString();
 }
 
 void Avatar::SetWheelchair(bool wheelchair) {
-    if (wheelchair == Wheelchair())
+    if (!_body || wheelchair == Wheelchair())
         return;
     if (wheelchair)
         _wheelchair = AddSprite(*AvatarLayer::WheelChair(), "Wheelchair", 0);
@@ -200,7 +201,7 @@ void Avatar::UpdateBodyPref(const QString& transportation) {
 }
 
 Rect Avatar::HeadBounds() const {
-    Rect bounds = _ears->Bounds();
+    Rect bounds = _ears ? _ears->Bounds() : Rect();
     for (const Ref<AvatarPreference>& part : {HeadId, HairId, HatId})
         for (const Ref<Sprite>& layer : {part ? part->Sprite() : nullptr, part ? part->Layer2() : nullptr})
             if (layer)
@@ -248,7 +249,8 @@ void Avatar::OnPartChanged() {
 // The name
 
 void Avatar::SetBodyLabel(TextResource* label) {
-    SetBodyLabel(*_body, label, LabelBounds, 1);
+    if (_body)
+        SetBodyLabel(*_body, label, LabelBounds, 1);
 }
 
 void Avatar::SetBodyLabel(NativeSprite& sprite, TextResource* label, const Rect& bounds, double scale) {
@@ -272,12 +274,14 @@ void Avatar::SetBodyLabel(NativeSprite& sprite, TextResource* label, const Rect&
 // Speaking
 
 void Avatar::SetLipSyncSound(Sound* sound) {
-    _lipSync = sound ? Make<AvatarLipSync>(*sound) : nullptr;
+    _lipSync = sound && _body ? Make<AvatarLipSync>(*sound) : nullptr;
     if (_lipSync && _lipSync->IsEmpty())
         _lipSync = nullptr;
 }
 
 void Avatar::SetOnlyTalk(bool only) {
+    if (!_body)
+        return;
     _onlyTalk = only;
     OpenMouth(0);
     ShowTalk(only);
@@ -331,13 +335,14 @@ void Avatar::OnDestroyed() {
 // Walking
 
 void Avatar::SetWalkX(double x) {
-    _body->OnMove(std::abs(x - X()));
+    if (_body)
+        _body->OnMove(std::abs(x - X()));
     Place(x, Y());
 }
 
 void Avatar::WalkHorizontal(double distance, const CommandInfo& finish) {
     _isWalking = true;
-    const TimeSpan duration = std::min(LongestWalk, _body->GetTravelTime(distance));
+    const TimeSpan duration = _body ? std::min(LongestWalk, _body->GetTravelTime(distance)) : TimeSpan();
     Place(X() + distance, Y());
     const bool isInView = X() <= Owner()->Width() && X() + Width() * ScaleX() >= 0;
     if (!isInView || duration <= TimeSpan())

@@ -79,6 +79,12 @@ public:
     ENTRY(ArmRightClap, SpriteResource, CreateSprite("armRight_clap", 12, 165));
     ENTRY(ArmLeftClap, SpriteResource, CreateSprite("armLeft_clap", 83, 165));
 
+    /// The choices of a figure that nobody has changed yet.
+    struct Defaults {
+        static constexpr auto Head = "head_oval", Mouth = "mouth1", Nose = "nose1", Eyes = "eyes11",
+                              Eyebrows = "eyebrow1", Hair = "bhair5";
+    };
+
     /// Where limbs turn, from the corners of their pictures.
     static constexpr Point ShoulderRightPivot{24, 12}, ShoulderLeftPivot{12, 12};
     static constexpr Point ArmRightPivot{13, 7}, ArmLeftPivot{20, 7};

@@ -1,6 +1,7 @@
 #include "avatars/AvatarPreferences.h"
 
 #include "avatars/AvatarColors.h"
+#include "avatars/AvatarLayer.h"
 #include "files/XmlUtils.h"
 #include "geometry/Colors.h"
 #include "host/Window.h"
@@ -26,6 +27,7 @@ struct LookSetting {
 /// All of them but "IsBoy", which is a flag.
 const std::vector<LookSetting>& Look() {
     using Hub = HubAvatarPreferences;
+    using Defaults = AvatarLayer::Defaults;
     const auto color = [](const char* key, QString Hub::*column, const AvatarColors::Palette& colors) {
         return LookSetting{key, "color", column, ColorPreference::ColorToString(colors.Default)};
     };
@@ -34,16 +36,16 @@ const std::vector<LookSetting>& Look() {
     };
     static const std::vector<LookSetting> settings = {
         color("Color", &Hub::color, AvatarColors::Shirt()),
-        part("HeadID", &Hub::head_id, "head_oval"),
+        part("HeadID", &Hub::head_id, Defaults::Head),
         color("SkinColor", &Hub::skin_color, AvatarColors::Skin()),
-        part("HairID", &Hub::hair_id, "bhair5"),
+        part("HairID", &Hub::hair_id, Defaults::Hair),
         color("HairColor", &Hub::hair_color, AvatarColors::Hair()),
-        part("EyebrowID", &Hub::eyebrow_id, "eyebrow1"),
-        part("EyeID", &Hub::eye_id, "eyes11"),
+        part("EyebrowID", &Hub::eyebrow_id, Defaults::Eyebrows),
+        part("EyeID", &Hub::eye_id, Defaults::Eyes),
         color("EyeColor", &Hub::eye_color, AvatarColors::Eye()),
-        part("NoseID", &Hub::nose_id, "nose1"),
+        part("NoseID", &Hub::nose_id, Defaults::Nose),
         part("GlassesID", &Hub::glasses_id),
-        part("MouthID", &Hub::mouth_id, "mouth1"),
+        part("MouthID", &Hub::mouth_id, Defaults::Mouth),
         part("BeardID", &Hub::beard_id),
         part("TransportationID", &Hub::transportation_id),
         part("HatID", &Hub::hat_id),
@@ -104,13 +106,11 @@ AvatarVoice AvatarPreferences::Voice() {
 
 QString AvatarPreferences::Save(bool force) {
     const Ref<Quenlow::Window> window = Window();
-    const bool isNews = IsModified() && _isOnHub && !_student->HubStudentId.isEmpty();
-    // The same date here and on the hub tells that both know the same look. A look that never gets there is the newer
-    // one, and goes there next time.
+    const bool isNews = IsModified() && _isOnHub, isStudentOnHub = _student && !_student->HubStudentId.isEmpty();
     if (isNews)
-        SetSaveDate(*Setting<StringPreference>("LastSaveDate", NeverSaved()));
+        News().Add({WholeLook()}, isStudentOnHub);
     const QString error = BasePreferences::Save(force);
-    if (isNews && window && window->UsesHub())
+    if (isNews && isStudentOnHub && window && window->UsesHub())
         if (const Ref<HubSync> hub = HubSync::Current())
             hub->UploadAvatar(*this);
     return error;

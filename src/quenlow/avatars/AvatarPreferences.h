@@ -26,6 +26,9 @@ public:
     /// The same from the hub, and the other way round. Student and date are left to the caller.
     void CopyFrom(const HubAvatarPreferences& look);
     HubAvatarPreferences ToHub();
+    /// Whether the hub has heard of the last change. A look is one thing: it's new as a whole.
+    HubNews News() { return {*this, "LastSaveDate", "HubNews"}; }
+    static QString WholeLook() { return "Look"; }
     /// The voice that goes with the look.
     Quenlow::AvatarVoice Voice();
 

@@ -18,6 +18,22 @@
 
 namespace Quenlow {
 
+namespace {
+
+Engine::Routine EnterWithSettings(Ref<Window> window, Ref<UserIcon> student) {
+    const Ref<HubRun> run = Make<HubRun>();
+    const Ref<Engine::RunningRoutine> entering =
+        Window::RunRoutine(StudentSync::Enter(student, window->SystemPreferences()->Hub_Id(), run));
+    co_await Engine::Finish(entering);
+    // Otherwise whatever he does here first would count for more than what he has done elsewhere.
+    window->SetUser(student);
+    const Ref<Engine::RunningRoutine> meeting =
+        Window::RunRoutine(SharedSettings::Exchange(window->ProgramPreferences(), run));
+    co_await Engine::Finish(meeting);
+}
+
+}
+
 void Hub::AddTo(Dialogs& dialogs) {
     if (!HubScript::HasHub())
         return;
@@ -87,11 +103,11 @@ Engine::Routine Hub::Follow(Ref<Hub> hub, QString student, Ref<HubRun> run, Ref<
 
 void Hub::UploadSettings(Preferences& preferences, bool common, bool program) {
     Send(Window::MainWindow()->User(),
-         [&](const Ref<HubRun>& run) { return SharedSettings::Send(preferences, common, program, run); });
+         [&](const Ref<HubRun>& run) { return SharedSettings::Send(&preferences, common, program, run); });
 }
 
 void Hub::UploadSettings(SystemPreferences& preferences) {
-    Send(nullptr, [&](const Ref<HubRun>& run) { return SharedSettings::Send(preferences, run); });
+    Send(nullptr, [&](const Ref<HubRun>& run) { return SharedSettings::Send(&preferences, run); });
 }
 
 void Hub::UploadResults(Results& results) {
@@ -99,8 +115,7 @@ void Hub::UploadResults(Results& results) {
 }
 
 void Hub::UploadAvatar(AvatarPreferences& look) {
-    // It was dated a moment ago, so it is the newer one.
-    Send(look.Student(), [&](const Ref<HubRun>& run) { return SharedSettings::Exchange(&look, run); });
+    Send(look.Student(), [&](const Ref<HubRun>& run) { return SharedSettings::Send(&look, run); });
 }
 
 Engine::Routine Hub::AskPassword(const QString& password, std::shared_ptr<bool> isRight) {
@@ -108,7 +123,7 @@ Engine::Routine Hub::AskPassword(const QString& password, std::shared_ptr<bool> 
 }
 
 Engine::Routine Hub::EnterStudent(Ref<UserIcon> student) {
-    return StudentSync::Enter(student, Window::MainWindow()->SystemPreferences()->Hub_Id(), Make<HubRun>());
+    return EnterWithSettings(Window::MainWindow(), student);
 }
 
 }

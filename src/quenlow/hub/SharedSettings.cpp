@@ -1,12 +1,14 @@
 #include "hub/SharedSettings.h"
 
 #include "avatars/AvatarPreferences.h"
+#include "files/XmlDocument.h"
 #include "host/Window.h"
 #include "hub/HubRecords.h"
 #include "hub/HubUtils.h"
 #include "users/Preferences.h"
 #include "users/SystemPreferences.h"
 #include "users/UserIcon.h"
+#include "users/UserManager.h"
 
 #include <QJsonDocument>
 
@@ -14,38 +16,95 @@ namespace Quenlow {
 
 namespace {
 
-// Which field is which setting
+// Two rows
+
+template <HubRow Row>
+QStringList Differences(const Row& a, const Row& b) {
+    const QJsonObject left = HubJson::Write(a).toObject(), right = HubJson::Write(b).toObject();
+    QStringList fields;
+    for (const QString& field : Row::FieldNames())
+        if (left[field] != right[field])
+            fields += field;
+    return fields;
+}
+
+template <HubRow Row>
+QDateTime DateOf(const Row& row) {
+    return row.date.isValid() ? row.date : HubUtils::Never();
+}
+
+/// A look that was begun and never filled is older than every other. One that was chosen before looks were dated is
+/// newer than the usual one, which nobody has chosen.
+QDateTime DateOf(const HubAvatarPreferences& look) {
+    if (look.head_id.isEmpty())
+        return HubUtils::Never().addDays(-1);
+    if (look.date.isValid() && look.date > HubUtils::Never())
+        return look.date;
+    HubAvatarPreferences usual = Make<AvatarPreferences>(*Make<XmlDocument>("Data"))->ToHub();
+    usual.student_id = look.student_id;
+    usual.date = look.date;
+    return HubUtils::Never().addSecs(Differences(look, usual).isEmpty() ? 0 : 1);
+}
+
+/// A row as this device has it.
+template <HubRow Row>
+struct Local {
+    Row row;
+    /// The settings that were changed here, as `HubNews` has them.
+    std::optional<QStringList> news;
+
+    bool IsNews(const QString& setting, const Row& theirs) const {
+        const bool isLater = DateOf(row) > DateOf(theirs);
+        return news ? news->contains(setting) && (isLater || news->contains(HubNews::OnHub())) : isLater;
+    }
+};
+
+/// How a row of the hub stands on the device:
+///     Settings                       the set that it is part of
+///     Keys                           the fields that tell whose row it is
+///     OwnFields                      those that the device enters in a new row; without names, all
+///     News(settings)                 what the hub hasn't heard of it
+///     Read(settings)                 the row as it is here, without its date
+///     Join(settings, theirs, ours)   the hub's row with what is new in ours
+///     Update(joined, theirs, fields) writes those fields in place of the hub's
+///     Take(settings, row)            makes the hub's row that of the device
+template <HubRow Row>
+struct Twin;
+
+// Rows whose fields are settings
 
 /// For a text that the hub doesn't have: the setting stays as it is.
 constexpr std::nullopt_t Keep = std::nullopt;
 
 template <class Visit>
-void EachSetting(HubUserPreferences& row, const Visit& visit) {
-    visit(row.password, "UserPassword", "");
-    visit(row.gender, "Gender", Keep);
-    visit(row.scan_type, "ScanType", Keep);
-    visit(row.auto_scan_delay, "AutoScanDelay", Keep);
-    visit(row.auditory_cue, "AuditoryCue", "None");
-    visit(row.auditory_rollover, "AuditoryRollover", Keep);
-    visit(row.highlight_color, "HighlightColor", "Yellow");
-    visit(row.highlight_size, "HighlightSize", "Normal");
-    visit(row.debounce, "Debounce", Keep);
-    visit(row.onscreen_keyboard, "OnscreenKeyboard", Keep);
-    visit(row.music_volume, "MusicVolume", Keep);
-    visit(row.sound_effects_volume, "SoundEffectsVolume", Keep);
-    visit(row.avatar_voice, "avatar_voice", "");
-    visit(row.scan_next, "Scan Next", QString());
-    visit(row.scan_select, "Scan Select", QString());
+void EachSetting(const HubUserPreferences&, const Visit& visit) {
+    using Row = HubUserPreferences;
+    visit(&Row::password, "UserPassword", "");
+    visit(&Row::gender, "Gender", Keep);
+    visit(&Row::scan_type, "ScanType", Keep);
+    visit(&Row::auto_scan_delay, "AutoScanDelay", Keep);
+    visit(&Row::auditory_cue, "AuditoryCue", "None");
+    visit(&Row::auditory_rollover, "AuditoryRollover", Keep);
+    visit(&Row::highlight_color, "HighlightColor", "Yellow");
+    visit(&Row::highlight_size, "HighlightSize", "Normal");
+    visit(&Row::debounce, "Debounce", Keep);
+    visit(&Row::onscreen_keyboard, "OnscreenKeyboard", Keep);
+    visit(&Row::music_volume, "MusicVolume", Keep);
+    visit(&Row::sound_effects_volume, "SoundEffectsVolume", Keep);
+    visit(&Row::avatar_voice, "avatar_voice", "");
+    visit(&Row::scan_next, "Scan Next", QString());
+    visit(&Row::scan_select, "Scan Select", QString());
 }
 
 template <class Visit>
-void EachSetting(HubSystemPreferences& row, const Visit& visit) {
-    visit(row.must_type_username, "Must Type Username", Keep);
-    visit(row.secure_logout, "secure_logout", Keep);
-    visit(row.last_user, "last_user", "");
-    visit(row.guest_logins, "Guest Logins", Keep);
-    visit(row.auto_login_single_user, "Auto Login Single User", Keep);
-    visit(row.track_usage, "track_usage", Keep);
+void EachSetting(const HubSystemPreferences&, const Visit& visit) {
+    using Row = HubSystemPreferences;
+    visit(&Row::must_type_username, "Must Type Username", Keep);
+    visit(&Row::secure_logout, "secure_logout", Keep);
+    visit(&Row::last_user, "last_user", Keep);
+    visit(&Row::guest_logins, "Guest Logins", Keep);
+    visit(&Row::auto_login_single_user, "Auto Login Single User", Keep);
+    visit(&Row::track_usage, "track_usage", Keep);
 }
 
 template <class Field>
@@ -58,256 +117,320 @@ auto SettingOf(BasePreferences& settings, const char* key, const Field&) {
         return settings.Setting<LongPreference>(key, 0);
 }
 
-template <class Row>
-void Read(BasePreferences& settings, Row& row) {
-    EachSetting(row, [&](auto& field, const char* key, const std::optional<QString>&) {
-        field = SettingOf(settings, key, field)->Value();
-    });
-}
+template <HubRow Row, class Set>
+struct FieldsTwin {
+    using Settings = Set;
+    static inline const QStringList OwnFields;
 
-template <class Row>
-void Take(BasePreferences& settings, Row row) {
-    EachSetting(row, [&]<class Field>(Field& field, const char* key, const std::optional<QString>& absent) {
-        if constexpr (std::same_as<Field, QString>) {
-            if (field.isNull() && !absent)
-                return;
-            if (field.isNull())
-                field = *absent;
-        }
-        SettingOf(settings, key, field)->SetValue(field);
-    });
-}
+    static void ReadFields(Settings& settings, Row& row) {
+        EachSetting(row, [&](auto field, const char* key, const std::optional<QString>&) {
+            row.*field = SettingOf(settings, key, row.*field)->Value();
+        });
+    }
+    static Row Join(const Settings&, const Row& theirs, const Local<Row>& ours) {
+        Row joined = theirs;
+        EachSetting(theirs, [&](auto field, const char* key, const std::optional<QString>&) {
+            if (ours.IsNews(key, theirs))
+                joined.*field = ours.row.*field;
+        });
+        return joined;
+    }
+    static AuroraRequest Update(const Row& joined, const Row&, const QStringList& fields) {
+        return HubRows::Update(joined, Twin<Row>::Keys, fields);
+    }
+    static void Take(Settings& settings, const Row& row) {
+        EachSetting(row, [&](auto field, const char* key, const std::optional<QString>& absent) {
+            auto value = row.*field;
+            if constexpr (std::same_as<decltype(value), QString>) {
+                if (value.isNull() && !absent)
+                    return;
+                if (value.isNull())
+                    value = *absent;
+            }
+            SettingOf(settings, key, value)->SetValue(value);
+        });
+    }
+};
 
-// When each side was changed
+/// What every program has of a student's settings.
+template <>
+struct Twin<HubUserPreferences> : FieldsTwin<HubUserPreferences, Preferences> {
+    static inline const QStringList Keys{"student_id"};
 
-Ref<StringPreference> DateIn(BasePreferences& settings, const char* key) {
-    return settings.Setting<StringPreference>(key, HubUtils::ToSql(HubUtils::Never()));
-}
+    static HubNews News(Preferences& settings) { return settings.CommonNews(); }
+    static HubUserPreferences Read(Preferences& settings) {
+        HubUserPreferences row;
+        row.student_id = settings.Hub_StudentId()->Value();
+        ReadFields(settings, row);
+        return row;
+    }
+};
 
-template <class Row>
-QDateTime DateOf(const Row& theirs, const Row&) {
-    return theirs.date.isValid() ? theirs.date : HubUtils::Never();
-}
+/// An account's rules.
+template <>
+struct Twin<HubSystemPreferences> : FieldsTwin<HubSystemPreferences, SystemPreferences> {
+    static inline const QStringList Keys{"hub_id"};
 
-/// A look that was begun and never filled is older than every other; one without a date tells nothing.
-QDateTime DateOf(const HubAvatarPreferences& theirs, const HubAvatarPreferences& ours) {
-    if (theirs.head_id.isEmpty())
-        return HubUtils::Never().addDays(-1);
-    return theirs.date.isValid() ? theirs.date : ours.date;
-}
+    static HubNews News(SystemPreferences& settings) { return settings.News(); }
+    static HubSystemPreferences Read(SystemPreferences& settings) {
+        HubSystemPreferences row;
+        row.hub_id = settings.Hub_Id();
+        ReadFields(settings, row);
+        return row;
+    }
+    /// Who logged in last on this device isn't asked of the others.
+    static void Take(SystemPreferences& settings, HubSystemPreferences row) {
+        row.last_user = settings.LastUser();
+        FieldsTwin::Take(settings, row);
+    }
+};
 
-/// Brings a row on the hub and its twin on this device in step. `fields` are those that the device writes.
-template <HubRow Row>
-Engine::Routine ExchangeRow(Row ours, QStringList keys, QStringList fields, std::function<void(const Row&)> take,
-                            Ref<HubRun> run) {
-    const QString what = Row::TableName + " exchange failed: ";
-    const AuroraRequest find = HubRows::Find(ours, keys);
-    const AuroraRequest insert = HubRows::Insert(ours, fields);
-    const HubReply found = co_await HubFindOrInsert(find, insert);
-    // Whoever has skipped the exchange uses the settings already.
-    if (!run->Check(found, what) || run->Lost())
-        co_return;
-    const Row theirs = found.First<Row>();
-    const QDateTime date = DateOf(theirs, ours);
-    if (date > ours.date)
-        take(theirs);
-    if (date >= ours.date)
-        co_return;
-    const AuroraRequest update = HubRows::Update(ours, keys, fields);
-    const HubReply updated = co_await HubRequest(update);
-    run->Check(updated, what);
-}
+// A student's settings in this program: one JSON object of texts
 
-/// A row that isn't there yet comes with the next exchange.
-template <HubRow Row>
-Engine::Routine SendRow(Row ours, QStringList keys, QStringList fields, Ref<HubRun> run) {
-    const AuroraRequest update = HubRows::Update(ours, keys, fields);
-    const HubReply updated = co_await HubRequest(update);
-    run->Check(updated, Row::TableName + " update failed: ");
-}
+template <>
+struct Twin<HubSoftwarePreferences> {
+    using Row = HubSoftwarePreferences;
+    using Settings = Preferences;
+    static inline const QStringList Keys{"student_id", "software_id"};
+    static inline const QStringList OwnFields{"student_id", "software_id", "date", "pref_data"};
 
-// A student's settings
+    static HubNews News(Preferences& settings) { return settings.ProgramNews(); }
+    static Row Read(Preferences& settings) {
+        QJsonObject members;
+        for (const Ref<Preference>& setting : settings.Children())
+            if (!setting->HubIgnoreKey)
+                members[setting->Key()] = setting->PrefValue();
+        Row row;
+        row.student_id = settings.Hub_StudentId()->Value();
+        row.software_id = Window::MainWindow()->HubId();
+        row.pref_data = TextOf(members, settings);
+        return row;
+    }
+    /// What this program doesn't know stays on the hub. What the hub lacks goes there with the first news.
+    static Row Join(const Preferences& settings, const Row& theirs, const Local<Row>& ours) {
+        const QJsonObject before = Members(theirs), mine = Members(ours.row);
+        QJsonObject members = before;
+        for (const QString& key : mine.keys())
+            if (ours.IsNews(key, theirs))
+                members[key] = mine[key];
+        Row joined = theirs;
+        if (members == before)
+            return joined;
+        for (const QString& key : mine.keys())
+            if (!members.contains(key))
+                members[key] = mine[key];
+        joined.pref_data = TextOf(members, settings);
+        return joined;
+    }
+    /// It's all one field, which another device may have written a moment ago. Then nothing is written.
+    static AuroraRequest Update(const Row& joined, const Row& theirs, const QStringList& fields) {
+        const AuroraRequest update = HubRows::Update(joined, Keys, fields);
+        const QVariant before = theirs.pref_data.isNull() ? QVariant() : theirs.pref_data;
+        return {update.Database(), update.Query() + " and pref_data <=> ?", update.ParamList() + QVariantList{before}};
+    }
+    static void Take(Preferences& settings, const Row& row) {
+        const QJsonObject members = Members(row);
+        for (const Ref<Preference>& setting : settings.Children())
+            if (!setting->HubIgnoreKey && members.contains(setting->Key()))
+                setting->UpdateFromHub(members[setting->Key()].toVariant().toString());
+    }
 
-const QStringList& ProgramFields() {
-    static const QStringList fields{"student_id", "software_id", "date", "pref_data"};
-    return fields;
-}
-
-QString Quoted(const QString& text) {
-    return HubJson::Text(QJsonArray{text}).mid(1).chopped(1);
-}
-
-/// All settings of the program as one JSON object, in their order.
-QString ProgramData(const Preferences& settings) {
-    QStringList members;
-    for (const Ref<Preference>& setting : settings.Children())
-        if (!setting->HubIgnoreKey)
-            members.push_back(Quoted(setting->Key()) + ':' + Quoted(setting->PrefValue()));
-    return '{' + members.join(',') + '}';
-}
-
-HubUserPreferences CommonRow(Preferences& settings) {
-    HubUserPreferences row;
-    row.student_id = settings.Hub_StudentId()->Value();
-    row.date = HubUtils::FromSql(DateIn(settings, "hub_last_user_pref_save")->Value());
-    Read(settings, row);
-    return row;
-}
-
-HubSoftwarePreferences ProgramRow(Preferences& settings) {
-    HubSoftwarePreferences row;
-    row.student_id = settings.Hub_StudentId()->Value();
-    row.software_id = Window::MainWindow()->HubId();
-    row.date = HubUtils::FromSql(DateIn(settings, "hub_last_software_pref_save")->Value());
-    row.pref_data = ProgramData(settings);
-    return row;
-}
-
-/// Somebody else may have logged in since the hub was asked.
-bool IsStillOf(const Preferences& settings, const QString& student) {
-    return settings.Hub_StudentId()->Value() == student;
-}
-
-void TakeCommon(Preferences& settings, const HubUserPreferences& row) {
-    if (!IsStillOf(settings, row.student_id))
-        return;
-    Take(settings, row);
-    DateIn(settings, "hub_last_user_pref_save")->SetValue(HubUtils::ToSql(row.date));
-    settings.SaveKnown();
-}
-
-void TakeProgram(Preferences& settings, const HubSoftwarePreferences& row) {
-    const QJsonDocument data = QJsonDocument::fromJson(row.pref_data.toUtf8());
-    if (!IsStillOf(settings, row.student_id) || !data.isObject())
-        return;
-    const QJsonObject values = data.object();
-    for (const Ref<Preference>& setting : settings.Children())
-        if (!setting->HubIgnoreKey && values.contains(setting->Key()))
-            setting->UpdateFromHub(values.value(setting->Key()).toVariant().toString());
-    DateIn(settings, "hub_last_software_pref_save")->SetValue(HubUtils::ToSql(row.date));
-    settings.SaveKnown();
-}
-
-// An account's rules
-
-HubSystemPreferences DeviceRow(SystemPreferences& settings) {
-    HubSystemPreferences row;
-    row.hub_id = settings.Hub_Id();
-    row.date = HubUtils::FromSql(DateIn(settings, "hub_last_pref_save")->Value());
-    Read(settings, row);
-    return row;
-}
-
-void TakeRules(SystemPreferences& settings, const HubSystemPreferences& row) {
-    // The device may have changed to another account in the meantime.
-    if (settings.Hub_Id() != row.hub_id)
-        return;
-    // Each device offers whoever has used it last.
-    HubSystemPreferences rules = row;
-    rules.last_user = settings.LastUser();
-    Take(settings, rules);
-    DateIn(settings, "hub_last_pref_save")->SetValue(HubUtils::ToSql(row.date));
-    settings.SaveKnown();
-}
-
-/// A family's device belongs to a teacher's account, and leaves the classroom's rules alone.
-bool SharesRules(const SystemPreferences& settings) {
-    return !settings.Hub_Id().isEmpty() && settings.Hub_HomeStudentId().isEmpty();
-}
+private:
+    static QJsonObject Members(const Row& row) { return QJsonDocument::fromJson(row.pref_data.toUtf8()).object(); }
+    static QString TextOf(const QJsonValue& value) { return HubJson::Text(QJsonArray{value}).mid(1).chopped(1); }
+    /// The program's own settings come first, in their order.
+    static QString TextOf(const QJsonObject& members, const Preferences& settings) {
+        QStringList keys = members.keys(), texts;
+        for (const Ref<Preference>& setting : settings.Children())
+            if (keys.removeOne(setting->Key()))
+                texts += TextOf(setting->Key()) + ':' + TextOf(members[setting->Key()]);
+        for (const QString& key : keys)
+            texts += TextOf(key) + ':' + TextOf(members[key]);
+        return '{' + texts.join(',') + '}';
+    }
+};
 
 // A student's look
 
-HubAvatarPreferences LookRow(AvatarPreferences& look) {
-    HubAvatarPreferences row = look.ToHub();
-    row.student_id = look.Student()->HubStudentId;
-    row.date = HubUtils::FromSql(DateIn(look, "LastSaveDate")->Value());
-    return row;
-}
+template <>
+struct Twin<HubAvatarPreferences> {
+    using Row = HubAvatarPreferences;
+    using Settings = AvatarPreferences;
+    static inline const QStringList Keys{"student_id"};
+    static inline const QStringList OwnFields;
 
-void TakeLook(AvatarPreferences& look, const HubAvatarPreferences& row) {
-    look.CopyFrom(row);
-    DateIn(look, "LastSaveDate")->SetValue(HubUtils::ToSql(row.date));
-    look.SaveKnown();
-}
+    static HubNews News(AvatarPreferences& look) { return look.News(); }
+    static Row Read(AvatarPreferences& look) {
+        Row row = look.ToHub();
+        row.student_id = look.Student()->HubStudentId;
+        return row;
+    }
+    static Row Join(const AvatarPreferences&, const Row& theirs, const Local<Row>& ours) {
+        if (!theirs.head_id.isEmpty() && !ours.IsNews(AvatarPreferences::WholeLook(), theirs))
+            return theirs;
+        Row joined = ours.row;
+        joined.date = theirs.date;
+        return joined;
+    }
+    static AuroraRequest Update(const Row& joined, const Row&, const QStringList&) {
+        return HubRows::Update(joined, Keys);
+    }
+    static void Take(AvatarPreferences& look, const Row& row) { look.CopyFrom(row); }
+};
 
 // Routines
 
-const QStringList& StudentKey() {
-    static const QStringList key{"student_id"};
-    return key;
+/// Gives the settings; null when they are those of somebody else by now.
+template <HubRow Row>
+using Opening = std::function<Ref<typename Twin<Row>::Settings>()>;
+
+/// Should other devices be faster so many times, or the hub keep a text in another form, it's left at that.
+constexpr int MostUpdates = 3;
+
+template <HubRow Row>
+Local<Row> ReadLocal(typename Twin<Row>::Settings& settings) {
+    const HubNews news = Twin<Row>::News(settings);
+    Local<Row> local{Twin<Row>::Read(settings), news.Names()};
+    local.row.date = news.Date();
+    return local;
 }
 
-const QStringList& ProgramKey() {
-    static const QStringList key{"student_id", "software_id"};
-    return key;
-}
-
-const QStringList& AccountKey() {
-    static const QStringList key{"hub_id"};
-    return key;
-}
-
-Engine::Routine SendStudent(HubUserPreferences common, HubSoftwarePreferences program, bool isCommonNew,
-                            bool isProgramNew, Ref<HubRun> run) {
-    if (isCommonNew) {
-        const Ref<Engine::RunningRoutine> sending = Window::RunRoutine(SendRow(common, StudentKey(), {}, run));
-        co_await Engine::Finish(sending);
+template <HubRow Row>
+void Agree(typename Twin<Row>::Settings& settings, const Row& row, bool takes) {
+    Twin<Row>::News(settings).Clear(DateOf(row));
+    if (takes) {
+        Twin<Row>::Take(settings, row);
+        settings.SaveKnown();
+    } else {
+        settings.BasePreferences::Save();
     }
-    if (isProgramNew) {
-        const Ref<Engine::RunningRoutine> sending =
-            Window::RunRoutine(SendRow(program, ProgramKey(), ProgramFields(), run));
-        co_await Engine::Finish(sending);
+}
+
+/// Writes what is new here into the hub's row until it stands there. Then the device takes the rest, if it `takes`.
+template <HubRow Row>
+Engine::Routine ExchangeRow(Opening<Row> open, bool takes, Ref<HubRun> run) {
+    const QString what = Row::TableName + " exchange failed: ";
+    const Ref<typename Twin<Row>::Settings> settings = open();
+    if (!settings)
+        co_return;
+    Local<Row> ours = ReadLocal<Row>(*settings);
+    const AuroraRequest find = HubRows::Find(ours.row, Twin<Row>::Keys);
+    const AuroraRequest insert = HubRows::Insert(ours.row, Twin<Row>::OwnFields);
+    for (int updates = 0;; ++updates) {
+        const HubReply found = co_await HubFindOrInsert(find, insert);
+        // Whoever has skipped the exchange uses the settings already.
+        if (!run->Check(found, what) || run->Lost())
+            co_return;
+        const Row theirs = found.First<Row>();
+        const Ref<typename Twin<Row>::Settings> current = open();
+        if (current)
+            ours = ReadLocal<Row>(*current);
+        Row joined = Twin<Row>::Join(*settings, theirs, ours);
+        const QStringList changed = Differences(theirs, joined);
+        if (changed.isEmpty() || updates == MostUpdates) {
+            const bool isUntouched = !ours.news && DateOf(theirs) <= HubUtils::Never();
+            if (!current)
+                run->SetFailed();
+            else if (!isUntouched)
+                Agree(*current, joined, takes);
+            co_return;
+        }
+        joined.date = std::max(DateOf(ours.row), DateOf(theirs).addSecs(1));
+        const AuroraRequest update = Twin<Row>::Update(joined, theirs, changed + QStringList("date"));
+        const HubReply updated = co_await HubRequest(update);
+        if (!run->Check(updated, what) || run->Lost())
+            co_return;
     }
+}
+
+/// Both rows start now, with the values of this moment.
+Engine::Routine ExchangeStudent(Ref<Preferences> settings, bool common, bool program, bool takes, Ref<HubRun> run) {
+    const QString id = settings->Hub_StudentId()->Value();
+    if (id.isEmpty())
+        co_return;
+    const std::function<Ref<Preferences>()> open = [settings, id] {
+        return settings->Hub_StudentId()->Value() == id ? settings : Ref<Preferences>();
+    };
+    Ref<Engine::RunningRoutine> first, second;
+    if (common)
+        first = Window::RunRoutine(ExchangeRow<HubUserPreferences>(open, takes, run));
+    if (program)
+        second = Window::RunRoutine(ExchangeRow<HubSoftwarePreferences>(open, takes, run));
+    co_await Engine::Finish(first);
+    co_await Engine::Finish(second);
 }
 
 Engine::Routine Nothing() {
     co_return;
 }
 
+/// A family's device belongs to a teacher's account, and leaves the classroom's rules alone.
+Engine::Routine ExchangeRules(const Ref<SystemPreferences>& device, bool takes, const Ref<HubRun>& run) {
+    const QString id = device->Hub_Id();
+    if (id.isEmpty() || !device->Hub_HomeStudentId().isEmpty())
+        return Nothing();
+    const auto open = [device, id] { return device->Hub_Id() == id ? device : Ref<SystemPreferences>(); };
+    return ExchangeRow<HubSystemPreferences>(open, takes, run);
+}
+
+/// The look is that of the student's file, at each moment: figures and dialogs have copies of their own.
+Engine::Routine ExchangeLook(const Ref<UserIcon>& student, bool takes, const Ref<HubRun>& run) {
+    if (!student || student->HubStudentId.isEmpty())
+        return Nothing();
+    const auto open = [student] {
+        const Ref<Window> window = Window::MainWindow();
+        // A look into the file of a student who has been deleted would bring him back.
+        return window->UserManager()->UserExists(student->ToString()) ? Make<AvatarPreferences>(*window, *student)
+                                                                      : Ref<AvatarPreferences>();
+    };
+    return ExchangeRow<HubAvatarPreferences>(open, takes, run);
+}
+
+Engine::Routine Overwrite(HubAvatarPreferences row, Ref<HubRun> run) {
+    const QStringList& keys = Twin<HubAvatarPreferences>::Keys;
+    const AuroraRequest find = HubRows::Find(row, keys), insert = HubRows::Insert(row);
+    const HubReply found = co_await HubFindOrInsert(find, insert);
+    if (!run->Check(found, "AvatarPreferences update failed: "))
+        co_return;
+    row.date = std::max(row.date, DateOf(found.First<HubAvatarPreferences>()).addSecs(1));
+    const AuroraRequest update = HubRows::Update(row, keys);
+    const HubReply updated = co_await HubRequest(update);
+    run->Check(updated, "AvatarPreferences update failed: ");
+}
+
 }
 
 Engine::Routine SharedSettings::Exchange(Ref<Preferences> student, Ref<HubRun> run) {
-    const HubUserPreferences common = CommonRow(*student);
-    const HubSoftwarePreferences program = ProgramRow(*student);
-    if (common.student_id.isEmpty())
-        co_return;
-    const std::function<void(const HubUserPreferences&)> takeCommon = [student](const auto& row) {
-        TakeCommon(*student, row);
-    };
-    const Ref<Engine::RunningRoutine> first =
-        Window::RunRoutine(ExchangeRow(common, StudentKey(), {}, takeCommon, run));
-    co_await Engine::Finish(first);
-    if (run->Lost())
-        co_return;
-    const std::function<void(const HubSoftwarePreferences&)> takeProgram = [student](const auto& row) {
-        TakeProgram(*student, row);
-    };
-    const Ref<Engine::RunningRoutine> second =
-        Window::RunRoutine(ExchangeRow(program, ProgramKey(), ProgramFields(), takeProgram, run));
-    co_await Engine::Finish(second);
+    return ExchangeStudent(student, true, true, true, run);
 }
 
 Engine::Routine SharedSettings::Exchange(Ref<SystemPreferences> device, Ref<HubRun> run) {
-    if (!SharesRules(*device))
-        return Nothing();
-    return ExchangeRow<HubSystemPreferences>(
-        DeviceRow(*device), AccountKey(), {}, [device](const auto& row) { TakeRules(*device, row); }, run);
+    return ExchangeRules(device, true, run);
 }
 
 Engine::Routine SharedSettings::Exchange(Ref<AvatarPreferences> look, Ref<HubRun> run) {
-    if (!look->Student() || look->Student()->HubStudentId.isEmpty())
+    return ExchangeLook(look->Student(), true, run);
+}
+
+Engine::Routine SharedSettings::Send(Ref<Preferences> student, bool common, bool program, Ref<HubRun> run) {
+    return ExchangeStudent(student, common, program, false, run);
+}
+
+Engine::Routine SharedSettings::Send(Ref<SystemPreferences> device, Ref<HubRun> run) {
+    return ExchangeRules(device, false, run);
+}
+
+Engine::Routine SharedSettings::Send(Ref<AvatarPreferences> look, Ref<HubRun> run) {
+    return ExchangeLook(look->Student(), false, run);
+}
+
+Engine::Routine SharedSettings::SendTo(QString studentId, Ref<AvatarPreferences> look, Ref<HubRun> run) {
+    if (studentId.isEmpty())
         return Nothing();
-    return ExchangeRow<HubAvatarPreferences>(
-        LookRow(*look), StudentKey(), {}, [look](const auto& row) { TakeLook(*look, row); }, run);
-}
-
-Engine::Routine SharedSettings::Send(Preferences& student, bool common, bool program, Ref<HubRun> run) {
-    const HubUserPreferences row = CommonRow(student);
-    return row.student_id.isEmpty() ? Nothing() : SendStudent(row, ProgramRow(student), common, program, run);
-}
-
-Engine::Routine SharedSettings::Send(SystemPreferences& device, Ref<HubRun> run) {
-    return SharesRules(device) ? SendRow(DeviceRow(device), AccountKey(), {}, run) : Nothing();
+    HubAvatarPreferences row = look->ToHub();
+    row.student_id = studentId;
+    row.date = HubUtils::Now();
+    return Overwrite(row, run);
 }
 
 }

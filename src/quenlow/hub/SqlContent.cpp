@@ -40,11 +40,8 @@ SqlContent::Handle SqlContent::ListWebLinksQuery(const QString& filter, Aurora::
 
 SqlContent::Handle SqlContent::InsertLink(const QString& name, int typeC, const QString& targetUrl,
                                           Aurora::QueryResult result) {
-    SqlContent link;
-    link.link_name = name;
-    link.link_type_c = typeC;
-    link.link_target_url = targetUrl;
-    return InsertContents({link}, std::move(result));
+    return Insert({"link_name", "link_target_url", "link_type_c"}, {name, targetUrl, NumberText(typeC)},
+                  std::move(result));
 }
 
 SqlContent::Handle SqlContent::UpdateLink(const QString& linkId, const QString& name, int typeC,
@@ -68,15 +65,20 @@ SqlContent::Handle SqlContent::SelectS3FileQuery(const QString& s3Key, Aurora::Q
 }
 
 SqlContent::Handle SqlContent::CreateS3Content(const QString& s3Key, Aurora::QueryResult result) {
-    return InsertS3File(s3Key, {}, std::move(result));
+    return s3Key.isEmpty() ? nullptr : Insert({"s3_key"}, {s3Key}, std::move(result));
 }
 
 SqlContent::Handle SqlContent::InsertS3File(const QString& s3Key, const QString& displayName,
                                             Aurora::QueryResult result) {
-    SqlContent file;
-    file.s3_key = s3Key;
-    file.s3_display_name = displayName;
-    return InsertContents({file}, std::move(result));
+    return Insert({"s3_key", "s3_display_name"}, {s3Key, displayName}, std::move(result));
+}
+
+SqlContent::Handle SqlContent::Insert(const QStringList& columns, const QVariantList& values,
+                                      Aurora::QueryResult result) {
+    const QString query =
+        "insert into content (content_id, " + columns.join(", ") + ") values (?, " + Marks(columns.size()) + ')';
+    return Aurora::Query(AuroraRequest(DatabaseName, query, QVariantList{HubUtils::NewId()} + values),
+                         std::move(result));
 }
 
 SqlContent::Handle SqlContent::SetColumn(const QString& s3Key, const QString& column, const QVariant& value,
@@ -134,6 +136,18 @@ SqlContent::Handle SqlContent::GetContentIds(const std::vector<SqlContent>& cont
             keys += item.s3_key;
         else if (!item.link_name.isEmpty())
             names += item.link_name;
+    return Select(keys, names, std::move(result));
+}
+
+SqlContent::Handle SqlContent::CheckForExistingContents(const std::vector<SqlContent>& contents,
+                                                        Aurora::QueryResult result) {
+    QVariantList keys, names;
+    for (const SqlContent& item : contents)
+        item.s3_key.isEmpty() ? names += item.link_name : keys += item.s3_key;
+    return Select(keys, names, std::move(result));
+}
+
+SqlContent::Handle SqlContent::Select(const QVariantList& keys, const QVariantList& names, Aurora::QueryResult result) {
     QStringList conditions;
     if (!keys.isEmpty())
         conditions += "s3_key in (" + Marks(keys.size()) + ')';

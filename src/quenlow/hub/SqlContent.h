@@ -24,7 +24,8 @@ struct SqlContent {
     static Handle UpdateLink(const QString& linkId, const QString& name, int typeC, const QString& targetUrl,
                              Aurora::QueryResult result);
 
-    // Files. Without a key nothing is asked and nobody is called back. An empty name or version becomes null.
+    // Files. Except for `InsertS3File`, nothing is asked without a key, and nobody is called back. An empty name or
+    // version becomes null where it's set.
     static Handle ListFilesQuery(Aurora::QueryResult result);
     static Handle SelectS3FileQuery(const QString& s3Key, Aurora::QueryResult result);
     static Handle CreateS3Content(const QString& s3Key, Aurora::QueryResult result);
@@ -39,11 +40,12 @@ struct SqlContent {
     static Handle InsertContents(const std::vector<SqlContent>& contents, Aurora::QueryResult result);
     /// Those that the hub has already, by key or name.
     static Handle GetContentIds(const std::vector<SqlContent>& contents, Aurora::QueryResult result);
-    static Handle CheckForExistingContents(const std::vector<SqlContent>& contents, Aurora::QueryResult result) {
-        return GetContentIds(contents, std::move(result));
-    }
+    /// The same, and a link without a name counts as one with an empty name.
+    static Handle CheckForExistingContents(const std::vector<SqlContent>& contents, Aurora::QueryResult result);
 
 private:
+    static Handle Insert(const QStringList& columns, const QVariantList& values, Aurora::QueryResult result);
+    static Handle Select(const QVariantList& keys, const QVariantList& names, Aurora::QueryResult result);
     static Handle SetColumn(const QString& s3Key, const QString& column, const QVariant& value,
                             Aurora::QueryResult result);
 };

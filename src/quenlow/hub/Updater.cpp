@@ -49,14 +49,19 @@ Ref<TextResource> PromptOf(const UpdaterInfo& info) {
     return info.Notes.isEmpty() ? prompt : Make<TextResource>(prompt->Text() + "\n\nWhat's new: " + info.Notes);
 }
 
-bool IsSigned(QFile& file, const QByteArray& signature, const QByteArray& key) {
+/// The signature covers the name, too, or an old package could come back as a new version.
+bool IsSigned(const QString& name, QFile& package, const QByteArray& signature, const QByteArray& key) {
     const auto bytes = [](const QByteArray& array) { return reinterpret_cast<const unsigned char*>(array.data()); };
+    QByteArray content = name.toUtf8() + '\n';
+    const qsizetype begin = content.size();
+    content.resize(begin + package.size());
+    const bool isRead = package.seek(0) && package.read(content.data() + begin, package.size()) == package.size();
     const std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> maker(
         EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, bytes(key), size_t(key.size())), EVP_PKEY_free);
     const std::unique_ptr<EVP_MD_CTX, void (*)(EVP_MD_CTX*)> check(EVP_MD_CTX_new(), EVP_MD_CTX_free);
-    const uchar* content = file.map(0, file.size());
-    return maker && content && EVP_DigestVerifyInit(check.get(), nullptr, nullptr, nullptr, maker.get()) == 1 &&
-           EVP_DigestVerify(check.get(), bytes(signature), size_t(signature.size()), content, size_t(file.size())) == 1;
+    return maker && isRead && EVP_DigestVerifyInit(check.get(), nullptr, nullptr, nullptr, maker.get()) == 1 &&
+           EVP_DigestVerify(check.get(), bytes(signature), size_t(signature.size()), bytes(content),
+                            size_t(content.size())) == 1;
 }
 
 }
@@ -76,8 +81,9 @@ Engine::Routine Updater::FindUpdater(Ref<Quenlow::Window> window, UpdateChannel 
     using Quenlow::Window;
     const auto found = std::make_shared<S3Object>();
     const S3::ListObjectsDelegate choose = [found, channel](const S3Object* object) {
-        if (object && found->Key.isEmpty() && object->Key.startsWith(channel.prefix) &&
-            object->Key.mid(channel.prefix.size()).endsWith(channel.extension))
+        const bool isOurs = object && object->Key.startsWith(channel.prefix) &&
+                            object->Key.mid(channel.prefix.size()).endsWith(channel.extension);
+        if (isOurs && (found->Key.isEmpty() || VersionOf(found->Key, channel) < VersionOf(object->Key, channel)))
             *found = *object;
     };
     const S3::Handle listing = S3::ListObjects(Bucket, choose);
@@ -170,7 +176,7 @@ void Updater::OnData(const QByteArray& data, int percentage) {
 }
 
 bool Updater::IsGenuine() {
-    return _package.size() == _info->S3.Size && IsSigned(_package, _info->Signature, _info->Key);
+    return _package.size() == _info->S3.Size && IsSigned(_info->S3.Key, _package, _info->Signature, _info->Key);
 }
 
 void Updater::Purge() {

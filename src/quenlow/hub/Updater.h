@@ -45,8 +45,8 @@ public:
 
     /// Does nothing in a program that isn't updated from the hub.
     static void CheckForUpdate(Quenlow::Window& window, bool messageOnNoUpdate);
-    /// Looks for a package that is newer than the program, and tells the window about it. Without one the window is
-    /// told only on demand.
+    /// Looks for the newest package, and if it is newer than the program, tells the window about it. Without one the
+    /// window is told only on demand.
     static Engine::Routine FindUpdater(Ref<Quenlow::Window> window, UpdateChannel channel, bool messageOnNoUpdate);
 
     void Init(Quenlow::Window& window, UpdaterInfo& info);

@@ -12,7 +12,7 @@ namespace {
 
 /// The columns that tell one record from all others.
 const QStringList& Columns() {
-    static const QStringList columns{"hub_id", "software_id", "year", "month", "day", "student_id", "start", "stop"};
+    static const QStringList columns{"student_id", "software_id", "year", "month", "day", "start", "stop"};
     return columns;
 }
 
@@ -22,30 +22,38 @@ AuroraRequest Find(const QVariantList& values) {
             values};
 }
 
-/// The hub makes the key.
+/// The hub makes the key. The account is the student's own, whichever the device belongs to by now; minutes of a
+/// student whom the hub has lost stand in none.
 AuroraRequest Insert(const QVariantList& values) {
     const QString marks = QStringLiteral(", ?").repeated(values.size());
     return {AuroraRequest::Software,
-            QStringLiteral("insert into usage_data (usage_id, %1) values (uuid()%2)").arg(Columns().join(", "), marks),
-            values};
+            QStringLiteral("insert into usage_data (usage_id, hub_id, %1) values (uuid(), "
+                           "coalesce((select hub_id from students where student_id = ?), '')%2)")
+                .arg(Columns().join(", "), marks),
+            QVariantList{values.first()} + values};
 }
 
-/// One record for each student who took part and is on the hub.
-Engine::Routine SendRecord(Ref<Window> window, QDate month, UsageData data, Ref<HubRun> run) {
+/// Everybody who took part and is on the hub.
+QStringList StudentsOf(const UsageData& data, const Window& window) {
+    QStringList ids = data.StudentIds;
     const QStringList names = data.Users();
+    if (ids.isEmpty())
+        ids.resize(names.size());
+    for (qsizetype i = 0; i < ids.size(); ++i)
+        if (const Ref<UserIcon> student = window.UserManager()->UserIconFromString(names.value(i));
+            student && ids[i].isEmpty())
+            ids[i] = student->HubStudentId;
+    ids.removeAll(QString());
+    return ids;
+}
+
+/// One row for each student.
+Engine::Routine SendRecord(Ref<Window> window, QDate month, UsageData data, Ref<HubRun> run) {
+    const QStringList students = StudentsOf(data, *window);
     QString key;
-    for (const QString& name : names) {
-        const Ref<UserIcon> student = window->UserManager()->UserIconFromString(name);
-        if (!student || student->HubStudentId.isEmpty())
-            continue;
-        const QVariantList values{window->SystemPreferences()->Hub_Id(),
-                                  window->HubId(),
-                                  month.year(),
-                                  month.month(),
-                                  data.Day,
-                                  student->HubStudentId,
-                                  data.Start,
-                                  data.Stop};
+    for (const QString& student : students) {
+        const QVariantList values{student,  window->HubId(), month.year(), month.month(),
+                                  data.Day, data.Start,      data.Stop};
         const AuroraRequest find = Find(values);
         const AuroraRequest insert = Insert(values);
         const HubReply entered = co_await HubFindOrInsert(find, insert);

@@ -7,6 +7,8 @@
 #include "host/Window.h"
 #include "resources/TextResource.h"
 #include "users/SystemPreferences.h"
+#include "users/UserIcon.h"
+#include "users/UserManager.h"
 
 #include <QDir>
 #include <QRegularExpression>
@@ -50,6 +52,16 @@ pugi::xml_node Find(const pugi::xml_node& root, const UsageData& data) {
     return root.find_child([&data](const pugi::xml_node& node) { return UsageData::Read(node).BeganWith(data); });
 }
 
+/// Nothing when the hub knows none of them.
+QStringList HubIdsOf(const QStringList& names, const Window& window) {
+    QStringList ids;
+    for (const QString& name : names) {
+        const Ref<UserIcon> student = window.UserManager()->UserIconFromString(name);
+        ids += student ? student->HubStudentId : QString();
+    }
+    return ids.join(QString()).isEmpty() ? QStringList() : ids;
+}
+
 /// The guest's minutes stay on the device.
 bool IsEveryRecordSent(const pugi::xml_node& root) {
     return std::ranges::all_of(root.children("Data"), [](const pugi::xml_node& node) {
@@ -61,7 +73,8 @@ bool IsEveryRecordSent(const pugi::xml_node& root) {
 /// Writes a record in its month's file, or takes it out when it has no end.
 void Store(const Window& window, const Running& running, int stop) {
     const QDate date = running.since.date();
-    const UsageData data{*running.user, date.day(), MinuteOf(running.since), stop, {}};
+    UsageData data{*running.user, date.day(), MinuteOf(running.since), stop, {}, {}};
+    data.StudentIds = HubIdsOf(data.Users(), window);
     const Ref<XmlDocument> document = FilePath::LoadLog(PathOf(date));
     pugi::xml_node root = document->Root();
     pugi::xml_node record = Find(root, data);

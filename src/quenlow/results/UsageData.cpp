@@ -13,6 +13,8 @@ UsageData UsageData::Read(const pugi::xml_node& element) {
     data.Start = XmlUtils::GetIntAttribute(element, "Start", -1);
     data.Stop = XmlUtils::GetIntAttribute(element, "Stop", -1);
     data.HubId = XmlUtils::GetAttribute(element, "HubId");
+    if (const QString ids = XmlUtils::GetAttribute(element, "StudentIds"); !ids.isEmpty())
+        data.StudentIds = ids.split(',');
     return data;
 }
 
@@ -21,6 +23,8 @@ void UsageData::Write(pugi::xml_node element) const {
     XmlUtils::SetAttribute(element, "Day", QString::number(Day));
     XmlUtils::SetAttribute(element, "Start", QString::number(Start));
     XmlUtils::SetAttribute(element, "Stop", QString::number(Stop));
+    if (!StudentIds.isEmpty())
+        XmlUtils::SetAttribute(element, "StudentIds", StudentIds.join(','));
 }
 
 bool UsageData::Valid() const {

@@ -19,6 +19,9 @@ struct UsageData {
     int Start = -1, Stop = -1;
     /// Its key on the hub; empty until it was sent there.
     QString HubId;
+    /// Who they were on the hub when it was recorded, in the order of `Users`; empty for those whom it didn't know. A
+    /// name may belong to another student later.
+    QStringList StudentIds;
 
     static UsageData Read(const pugi::xml_node& element);
     void Write(pugi::xml_node element) const;

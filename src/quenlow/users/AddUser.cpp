@@ -50,13 +50,15 @@ Engine::Routine SaveStudent(Ref<Window> window, QString name, QString password, 
     QString failure = "No folder could be made for " + name;
     if (student) {
         window->SetUser(student);
-        window->ProgramPreferences()->SetPassword(password);
-        window->ProgramPreferences()->SetGender(gender);
+        // What wasn't asked may have come from the hub.
+        if (!password.isEmpty())
+            window->ProgramPreferences()->SetPassword(password);
+        if (!gender.isEmpty())
+            window->ProgramPreferences()->SetGender(gender);
         failure = avatar ? SaveAvatar(*window, *avatar) : QString();
         if (picture)
             UserIconChooser::SetPicture(*window, *student, *picture);
-        // The hub gets the settings of a new student only when they are changed.
-        if (const QString other = window->ProgramPreferences()->BasePreferences::Save(true); failure.isEmpty())
+        if (const QString other = window->ProgramPreferences()->Save(true); failure.isEmpty())
             failure = other;
     }
     if (!failure.isEmpty())

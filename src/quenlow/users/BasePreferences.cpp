@@ -1,6 +1,5 @@
 #include "users/BasePreferences.h"
 
-#include "engine/Scene.h"
 #include "host/Window.h"
 #include "resources/TextResource.h"
 #include "users/UserIcon.h"
@@ -96,13 +95,12 @@ void BasePreferences::MarkKnown() {
         preference->MarkKnown();
 }
 
-void BasePreferences::SetSaveDate(StringPreference& date) {
-    static const QString form = "yyyy-MM-dd HH:mm:ss";
-    const Ref<Engine::Scene> scene = Engine::Scene::Current();
-    const QDateTime now = scene ? scene->Device().Today() : QDateTime::currentDateTime();
-    QDateTime last = QDateTime::fromString(date.Value(), form);
-    last.setTimeSpec(Qt::UTC);
-    date.SetValue(std::max(now.toUTC().toString(form), last.addSecs(1).toString(form)));
+QStringList BasePreferences::ChangedAmong(const std::vector<Ref<Preference>>& settings) {
+    QStringList keys;
+    for (const Ref<Preference>& setting : settings)
+        if (setting->IsNews())
+            keys += setting->Key();
+    return keys;
 }
 
 }

@@ -57,7 +57,7 @@ public:
     /// Writes what the hub already knows: it isn't dated anew and isn't sent there.
     QString SaveKnown() {
         MarkKnown();
-        return BasePreferences::Save(true);
+        return BasePreferences::Save();
     }
 
     /// What all settings are now, for `Restore`.
@@ -84,10 +84,8 @@ protected:
     virtual void OnUserChange(const QString&) {}
     /// From here on only later changes are news for the hub.
     void MarkKnown();
-    /// Dates a change as the hub writes it: now, but in any case later than the last change that this device knows of.
-    /// Otherwise a teacher couldn't change anything any more that came from a device whose clock is fast.
-    static void SetSaveDate(StringPreference& date);
-    static QString NeverSaved() { return "0001-01-01 00:00:00"; }
+    /// The keys of those that were changed since then.
+    static QStringList ChangedAmong(const std::vector<Ref<Preference>>& settings);
 
 private:
     Ref<Preference> Find(const QString& category, const QString& key) const;

@@ -3,9 +3,11 @@
 // What whoever ships the program may set when it is built, as in -DCMAKE_CXX_FLAGS='-DKOPARI_PASS_PHRASE="..."'.
 
 /// Stored passwords are encrypted with these two. Change them only before the first student uses the program: nothing
-/// that is stored on a device or the hub can be read with another pair. 36 characters and 13 bytes.
+/// that is stored on a device or the hub can be read with another pair. 36 characters and 13 bytes. Everybody knows the
+/// public pass phrase, so a program with a hub needs one of its own.
+#define KOPARI_PUBLIC_PASS_PHRASE "mCTWqfcDeCmC0Xeal5NcclpZcfySGHqjYE2q"
 #ifndef KOPARI_PASS_PHRASE
-#define KOPARI_PASS_PHRASE "mCTWqfcDeCmC0Xeal5NcclpZcfySGHqjYE2q"
+#define KOPARI_PASS_PHRASE KOPARI_PUBLIC_PASS_PHRASE
 #endif
 #ifndef KOPARI_SALT
 #define KOPARI_SALT "\x0d\xfe\x82\x8c\x4e\x61\xa8\x6f\x45\x26\xd1\x42\xff"
@@ -56,9 +58,9 @@
 #endif
 
 /// The public half of the Ed25519 key with which the packages are signed: 32 bytes in Base64. Without it none is
-/// opened. A package has its signature in its tag "signature", made with
-///     openssl pkeyutl -sign -rawin -inkey KEY -in PACKAGE | base64 -w0
-/// and may tell in its tag "notes" what is new.
+/// opened. A package has its signature in its tag "signature". It covers the name, too, and is made with
+///     (echo PACKAGE; cat PACKAGE) > SIGNED; openssl pkeyutl -sign -rawin -inkey KEY -in SIGNED | base64 -w0
+/// A tag "notes" may tell what is new.
 #ifndef KOPARI_UPDATE_KEY
 #define KOPARI_UPDATE_KEY ""
 #endif

@@ -27,7 +27,7 @@ public:
     /// The rules for logging in on this device were changed.
     virtual void UploadSettings(SystemPreferences& preferences) = 0;
     /// Finds the student in the device's account on the hub, or enters a new one, and notes the id there in the
-    /// student's settings and object.
+    /// student's settings and object. He becomes the current user, with the settings that he has on the hub.
     virtual Engine::Routine EnterStudent(Ref<UserIcon> student) = 0;
     /// Whether the device's account has this password by now. Without an answer it hasn't.
     virtual Engine::Routine AskPassword(const QString& password, std::shared_ptr<bool> isRight);

@@ -67,8 +67,8 @@ Ref<SpriteResource> PictureOf(const HttpRequest& request, const QByteArray& file
 
 ImageWebSearch::~ImageWebSearch() = default;
 
-void ImageWebSearch::Init(Quenlow::Window& window, const QString& keyword) {
-    ImageChooserBase::Init(window, Texts::ImageWebSearch(), true);
+void ImageWebSearch::Init(Quenlow::Window& window, const QString& keyword, bool fullThumbFrame) {
+    ImageChooserBase::Init(window, Texts::ImageWebSearch(), true, fullThumbFrame);
     const Rect top = TopBounds();
     _input = Make<TextBox>(*this, TextBoxWidth, TextBoxType::AlphaNumeric);
     PlacementUtils::PlaceCentered(*_input, top);

@@ -11,7 +11,7 @@ class TextBox;
 class ImageWebSearch : public ImageChooserBase {
 public:
     /// Searches at once when there is a keyword.
-    void Init(Quenlow::Window& window, const QString& keyword = {});
+    void Init(Quenlow::Window& window, const QString& keyword = {}, bool fullThumbFrame = true);
 
     bool HandleCommand(const CommandInfo& info) override;
     void Purge() override;

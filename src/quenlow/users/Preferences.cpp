@@ -63,10 +63,6 @@ void WriteInRange(LongPreference& setting, int value, int min, int max, const ch
         setting.SetValue(value);
 }
 
-bool HasNews(const std::vector<Ref<Preference>>& settings) {
-    return std::any_of(settings.begin(), settings.end(), [](const auto& setting) { return setting->IsNews(); });
-}
-
 }
 
 template <class P, class Default>
@@ -109,13 +105,9 @@ void Preferences::Init(Quenlow::Window* window) {
     _musicVolume = Common<LongPreference>("MusicVolume", 100);
     _soundEffectsVolume = Common<LongPreference>("SoundEffectsVolume", 100);
     _avatarVoice = Common<StringPreference>("avatar_voice", "");
-    _hubLastUserPrefDate = Local<StringPreference>("hub_last_user_pref_save", NeverSaved());
-    _hubLastSoftwarePrefDate = Local<StringPreference>("hub_last_software_pref_save", NeverSaved());
-
-    // These tell about one student's row on the hub: with the guest's dates a student who is new on this device would
-    // count as newer than his own settings on the hub, and lose them.
-    for (const auto& setting : {_hubStudentId, _hubLastUserPrefDate, _hubLastSoftwarePrefDate})
-        setting->UsersInheritGuestValue = false;
+    _hubStudentId->UsersInheritGuestValue = false;
+    CommonNews();
+    ProgramNews();
     MarkKnown();
 }
 
@@ -125,17 +117,18 @@ QString Preferences::Save(bool force) {
     std::vector<Ref<Preference>> program;
     std::copy_if(Children().begin(), Children().end(), std::back_inserter(program),
                  [](const auto& setting) { return !setting->HubIgnoreKey; });
-    const bool commonIsNew = HasNews(_common), programIsNew = HasNews(program);
-    if (commonIsNew)
-        SetSaveDate(*_hubLastUserPrefDate);
-    if (programIsNew)
-        SetSaveDate(*_hubLastSoftwarePrefDate);
-    if (commonIsNew || programIsNew) {
+    const QStringList newCommon = ChangedAmong(_common), newProgram = ChangedAmong(program);
+    const bool isOnHub = !_hubStudentId->Value().isEmpty();
+    if (!newCommon.isEmpty())
+        CommonNews().Add(newCommon, isOnHub);
+    if (!newProgram.isEmpty())
+        ProgramNews().Add(newProgram, isOnHub);
+    if (!newCommon.isEmpty() || !newProgram.isEmpty()) {
         HubDirty = true;
         MarkKnown();
         const Ref<Quenlow::Window> window = Window();
         if (window && window->SystemPreferences() && window->SystemPreferences()->UsesHub())
-            HubSync::Current()->UploadSettings(*this, commonIsNew, programIsNew);
+            HubSync::Current()->UploadSettings(*this, !newCommon.isEmpty(), !newProgram.isEmpty());
     }
     return BasePreferences::Save(force);
 }

@@ -3,6 +3,7 @@
 #include "host/ScanType.h"
 #include "users/BasePreferences.h"
 #include "users/EncryptedPreference.h"
+#include "users/HubNews.h"
 
 #include <algorithm>
 
@@ -80,8 +81,11 @@ public:
     const Ref<StringPreference>& Hub_StudentId() const { return _hubStudentId; }
     /// Whether there are changes that may not have reached the hub.
     bool HubDirty = false;
+    /// What is new in the row of the settings that every program has, and in that of this program's own.
+    HubNews CommonNews() { return {*this, "hub_last_user_pref_save", "hub_news_user_pref"}; }
+    HubNews ProgramNews() { return {*this, "hub_last_software_pref_save", "hub_news_software_pref"}; }
 
-    /// Dates what the hub keeps of the settings, if that was changed, and sends it there.
+    /// Notes what was changed of the settings that the hub keeps, and sends it there.
     QString Save(bool force = false) override;
 
 private:
@@ -93,7 +97,7 @@ private:
     Ref<P> Local(const QString& key, const Default& defaultValue);
 
     Ref<StringPreference> _hubStudentId, _scanType, _scanDevice, _auditoryCue, _highlightColor, _highlightSize, _gender,
-        _avatarVoice, _hubLastUserPrefDate, _hubLastSoftwarePrefDate;
+        _avatarVoice;
     Ref<LongPreference> _autoScanDelay, _debounce, _musicVolume, _soundEffectsVolume;
     Ref<BoolPreference> _auditoryRollover, _virtualKeyboard;
     Ref<EncryptedPreference> _password;

@@ -1,6 +1,7 @@
 #include "users/SystemPreferences.h"
 
 #include "host/Window.h"
+#include "hub/HubUtils.h"
 #include "users/HubSync.h"
 #include "users/UserIcon.h"
 
@@ -24,15 +25,15 @@ void SystemPreferences::Init(Quenlow::Window* window) {
     _trackUsage = Make<BoolPreference>(*this, "track_usage", true);
     _autoUpdate = Make<BoolPreference>(*this, "auto update", true);
     _lastUpdate = Make<LongPreference>(*this, "Last Update", 0);
-    _hubPrefSave = Make<StringPreference>(*this, "hub_last_pref_save", NeverSaved());
+    News();
     _hubHomeStudentId = Make<EncryptedPreference>(*this, "hub_home_student_id", "");
 }
 
 void SystemPreferences::JoinHub(const QString& id, const QString& homeStudentId, const QString& username,
                                 const QString& password, bool remember) {
-    // Otherwise the rules of a device that is new to the account would count as the newer ones.
+    // The rules are those of the account, whatever was changed on the device before.
     if (id != Hub_Id())
-        _hubPrefSave->SetValue(NeverSaved());
+        News().Clear(HubUtils::Never());
     SetHub_Id(id);
     _hubHomeStudentId->SetValue(homeStudentId);
     SetHub_Username(username);
@@ -72,10 +73,10 @@ QString SystemPreferences::Save(bool force) {
     if (!IsModified())
         return {};
     // Who logged in last is no rule: a log-in must not undo what a teacher has changed on another device.
-    const bool rulesAreNew = _mustTypeUsername->IsNews() || _secureLogout->IsNews() || _allowGuestLogins->IsNews() ||
-                             _autoLoginIfSingleUser->IsNews() || _trackUsage->IsNews();
-    if (rulesAreNew) {
-        SetSaveDate(*_hubPrefSave);
+    const QStringList rules =
+        ChangedAmong({_mustTypeUsername, _secureLogout, _allowGuestLogins, _autoLoginIfSingleUser, _trackUsage});
+    if (!rules.isEmpty()) {
+        News().Add(rules + QStringList(_lastUser->Key()), ValidHub());
         MarkKnown();
         if (UsesHub())
             HubSync::Current()->UploadSettings(*this);

@@ -2,6 +2,7 @@
 
 #include "users/BasePreferences.h"
 #include "users/EncryptedPreference.h"
+#include "users/HubNews.h"
 
 namespace Quenlow {
 
@@ -78,13 +79,15 @@ public:
     qint64 GetLastUpdate(const QString& user) { return GetUpdatePref(user)->Value(); }
     void SetLastUpdate(const QString& user, qint64 ticks) { GetUpdatePref(user)->SetValue(ticks); }
 
-    /// Dates the rules for logging in, if they were changed, and sends them to the hub.
+    /// What is new in the rules for logging in.
+    HubNews News() { return {*this, "hub_last_pref_save", "hub_news_pref"}; }
+    /// Notes which rules for logging in were changed, and sends them to the hub.
     QString Save(bool force = false) override;
 
 private:
     Ref<LongPreference> GetUpdatePref(const QString& user) { return Setting<LongPreference>("UserUpdates", user, 0); }
 
-    Ref<StringPreference> _hubUsername, _lastUser, _hubPrefSave;
+    Ref<StringPreference> _hubUsername, _lastUser;
     Ref<EncryptedPreference> _hubPassword, _hubId, _hubLoginUsername, _hubLoginPassword, _teacherPassword,
         _hubHomeStudentId;
     Ref<BoolPreference> _mustTypeUsername, _secureLogout, _allowGuestLogins, _autoLoginIfSingleUser,

@@ -120,9 +120,20 @@ TEST_F(AvatarTest, KeepsUnknownChoices) {
     ASSERT_TRUE(figure->NoseId->Sprite());
     EXPECT_EQ(figure->NoseId->Sprite()->Location(), AvatarLayer::Head::Noses()->Find("nose1")->DefaultPos());
     EXPECT_EQ(UserFile(*look).GetValue("Preferences", "NoseID", "string", ""), "nose99");
+}
 
-    const Ref<XmlDocument> other = Quenlow::Make<XmlDocument>("Data");
-    EXPECT_TRUE(Quenlow::Make<Avatar>(*view, *other, false)->ChildElements().empty());
+/// A file without a look gives a figure that can't be seen, and that bears everything.
+TEST_F(AvatarTest, MayBeEmpty) {
+    const Ref<Avatar> figure = Quenlow::Make<Avatar>(*view, *Quenlow::Make<XmlDocument>("Data"), false);
+    figure->SetBodyLabel(Quenlow::Make<TextResource>("Ann"));
+    figure->SetWheelchair(true);
+    figure->SetOnlyTalk(true);
+    figure->SetWalkX(10);
+    figure->WalkHorizontal(10);
+    EXPECT_EQ(figure->SaveChanges(), "");
+    EXPECT_EQ(figure->HeadBounds().Width, 0);
+    stage.Run(1s);
+    EXPECT_TRUE(figure->ChildElements().empty());
 }
 
 /// Students learn to read with their own name.

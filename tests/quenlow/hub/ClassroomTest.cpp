@@ -1,6 +1,10 @@
+#include "avatars/AvatarPreferences.h"
+#include "hub/HubRecords.h"
+#include "hub/SharedSettings.h"
 #include "hub/TestHub.h"
 #include "quenlow/hub/Tablet.h"
 #include "results/XmlDataRepository.h"
+#include "users/AddUser.h"
 
 #include <gtest/gtest.h>
 
@@ -148,6 +152,140 @@ TEST_F(ClassroomTest, AChangeCountsWhateverTheClockSays) {
         tablet.LogIn(Teacher, Password);
         EXPECT_EQ(tablet.Debounce("Ann"), debounce);
     }
+}
+
+/// A hat tells whose look it is.
+void SetHat(Tablet& tablet, const QString& student, const QString& hat) {
+    const Ref<AvatarPreferences> look = Make<AvatarPreferences>(*tablet.window, *tablet.Student(student));
+    HubAvatarPreferences chosen = look->ToHub();
+    chosen.hat_id = hat;
+    look->CopyFrom(chosen);
+    look->Save();
+}
+
+std::string Hat(Tablet& tablet, const QString& student) {
+    const Ref<UserIcon> found = tablet.Student(student);
+    return !found               ? "nobody"
+           : found->HasAvatar() ? Make<AvatarPreferences>(*tablet.window, *found)->ToHub().hat_id.toStdString()
+                                : "no look";
+}
+
+TEST_F(ClassroomTest, ALookFromBeforeTheAccountFollows) {
+    for (const bool isOld : {false, true}) {
+        SCOPED_TRACE(isOld ? "an undated one" : "a new one");
+        const QString name = isOld ? "Eve" : "Zoe";
+        {
+            Tablet tablet(first.path());
+            tablet.Add(name);
+            SetHat(tablet, name, "hat1");
+            if (isOld) {
+                const Ref<AvatarPreferences> look = Make<AvatarPreferences>(*tablet.window, *tablet.Student(name));
+                look->File().DeleteValue("Preferences", "LastSaveDate");
+                look->File().DeleteValue("Preferences", "HubNews");
+                look->BasePreferences::Save();
+            }
+            tablet.LogIn(Teacher, Password);
+        }
+        Tablet tablet(second.path());
+        tablet.LogIn(Teacher, Password);
+        EXPECT_EQ(Hat(tablet, name), "hat1");
+        EXPECT_EQ(Hat(tablet, "Ann"), "no look") << "she hasn't chosen any";
+    }
+}
+
+TEST_F(ClassroomTest, ANewLookStays) {
+    Tablet tablet(first.path());
+    tablet.LogIn(Teacher, Password);
+    SetHat(tablet, "Ann", "hat1");
+    tablet.Wait(200);
+    // From a tablet whose clock is fast.
+    hub.Query("update avatar_preferences set hat_id = 'hat2', date = '2036-03-02 23:00:00'");
+    SetHat(tablet, "Ann", "hat3");
+    // The next one is chosen while that is on its way.
+    SetHat(tablet, "Ann", "hat4");
+    tablet.Wait(300);
+    EXPECT_EQ(Hat(tablet, "Ann"), "hat4");
+    EXPECT_EQ(hub.Value("select hat_id from avatar_preferences"), "hat4");
+    hub.Query("update avatar_preferences set hat_id = 'hat5'");
+    tablet.LogIn(Teacher, Password);
+    EXPECT_EQ(Hat(tablet, "Ann"), "hat5");
+
+    const QString ben = hub.AddStudent(account, "Ben");
+    const Ref<AvatarPreferences> look = Make<AvatarPreferences>(*tablet.window, *tablet.Student("Ann"));
+    Window::RunRoutine(SharedSettings::SendTo(ben, look, Make<HubRun>()));
+    tablet.Wait(200);
+    tablet.LogIn(Teacher, Password);
+    EXPECT_EQ(Hat(tablet, "Ben"), "hat5");
+}
+
+TEST_F(ClassroomTest, WhoIsAddedOnASecondTabletBringsHisSettings) {
+    Tablet tablet(first.path());
+    tablet.LogIn(Teacher, Password);
+    const QString eve = hub.AddStudent(account, "Eve");
+    hub.Query("update software_preferences set date = now(), pref_data = ? where student_id = ?",
+              {R"({"QuizProblems":"20"})", eve});
+    hub.Query("insert into user_preferences (student_id, date, password, music_volume) values (?, now(), 'owl', 40)",
+              {eve});
+    Make<AddUser>(*tablet.window);
+    tablet.stage.Run(1s);
+    tablet.stage.Type("Eve");
+    tablet.stage.Run(300ms);
+    tablet.stage.Click("Next");
+    tablet.stage.Run(1s);
+    tablet.stage.Click(638, 200);
+    tablet.stage.Run(1s);
+    tablet.stage.Click("Finish");
+    tablet.Wait(300);
+    const Ref<Kopari::KopPreferences> settings = tablet.window->Settings();
+    ASSERT_TRUE(tablet.window->User());
+    EXPECT_EQ(tablet.window->User()->ToString(), "Eve");
+    EXPECT_EQ(settings->QuizProblems(), 20);
+    EXPECT_EQ(settings->MusicVolume(), 40);
+    EXPECT_EQ(settings->Password(), "owl");
+}
+
+TEST_F(ClassroomTest, MinutesAreThoseOfTheChildWhoPlayed) {
+    const QString jones = hub.AddTeacher("jones", "hidden", "jones@example.org");
+    hub.AddStudent(jones, "Ann");
+    const auto minutes = [this](const QString& student) {
+        return hub
+            .Value("select group_concat(username, ' ', start order by start) from usage_data "
+                   "join quenlow_hub.users on user_id = hub_id where student_id = ? and stop = start + 10",
+                   {student})
+            .toStdString();
+    };
+    {
+        Tablet tablet(first.path());
+        tablet.LogIn(Teacher, Password);
+        tablet.stage.Device().network = false;
+        tablet.Play("Ann", 10);
+        tablet.stage.Device().network = true;
+        tablet.window->SystemPreferences()->LeaveHub();
+        tablet.LogIn("jones", "hidden");
+        EXPECT_EQ(minutes(ann), "smith 600") << "the tablet has changed to another class";
+    }
+    hub.AddFamily(ann, "cottage", "ann@example.org");
+    {
+        Tablet tablet(second.path());
+        tablet.LogIn("ann@example.org", "cottage");
+        hub.Query("update students set hub_id = ? where student_id = ?", {jones, ann});
+        tablet.Play("Ann", 11);
+    }
+    Tablet(second.path());
+    EXPECT_EQ(minutes(ann), "smith 600,jones 660") << "the child has another teacher now";
+    const QString ben = hub.AddStudent(account, "Ben");
+    QTemporaryDir third;
+    {
+        Tablet tablet(third.path());
+        tablet.LogIn(Teacher, Password);
+        tablet.stage.Device().network = false;
+        tablet.Play("Ben", 12);
+    }
+    hub.Query("delete from students where student_id = ?", {ben});
+    const QString otherBen = hub.AddStudent(account, "Ben");
+    Tablet(third.path());
+    Tablet(third.path());
+    EXPECT_EQ(minutes(otherBen), "") << "another child has the same name";
 }
 
 TEST_F(ClassroomTest, AnAccentMakesAnotherName) {

@@ -142,8 +142,10 @@ TEST_F(HubStatements, ListContents) {
         Wait(SqlContent::SelectS3FileQuery(text, Count()));
         EXPECT_EQ(rows, 1);
         contents[0].s3_key = contents[1].link_name = text;
-        Wait(SqlContent::GetContentIds(contents, Count()));
-        EXPECT_EQ(rows, 2);
+        for (const auto& ask : {SqlContent::GetContentIds, SqlContent::CheckForExistingContents}) {
+            Wait(ask(contents, Count()));
+            EXPECT_EQ(rows, 2);
+        }
         Wait(SqlContent::UpdateLink(text, text, 1, text, Count()));
         Wait(SqlContent::DeleteContent(text, Count()));
     }
@@ -153,6 +155,12 @@ TEST_F(HubStatements, ListContents) {
     EXPECT_GT(rows, 0);
     Wait(SqlContent::ListWebLinksQuery(" ", Count()));
     EXPECT_EQ(rows, AwkwardTexts.size());
+    contents = {SqlContent()};
+    EXPECT_FALSE(SqlContent::GetContentIds(contents, Count()));
+    Wait(SqlContent::InsertLink({}, 1, {}, Count()));
+    Wait(SqlContent::InsertS3File({}, {}, Count()));
+    Wait(SqlContent::CheckForExistingContents(contents, Count()));
+    EXPECT_EQ(rows, 1) << "a link without a name";
 }
 
 TEST_F(HubStatements, ReadUsage) {

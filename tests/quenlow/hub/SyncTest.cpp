@@ -18,10 +18,10 @@ QStringList Everything(TestHub& hub, Tablet& tablet) {
             lines.push_back(QJsonDocument(row).toJson(QJsonDocument::Compact));
     };
     add("select username, count(*) n from students group by username order by username");
-    add("select username, debounce, count(*) n from students join user_preferences using (student_id) "
+    add("select username, debounce, music_volume, count(*) n from students join user_preferences using (student_id) "
         "group by username, debounce order by username");
-    add("select username, count(*) n from students join software_preferences using (student_id) group by username "
-        "order by username");
+    add("select username, pref_data, count(*) n from students join software_preferences using (student_id) "
+        "group by username order by username");
     add("select username, count(*) n from students join avatar_preferences using (student_id) group by username "
         "order by username");
     add("select username, activity, problems, score, count(*) n from students join results using (student_id) "
@@ -68,6 +68,11 @@ void MakeJoinedClass(TestHub& hub, const QString& folder, bool remember) {
     tablet.LogIn(Teacher, Password, remember);
     tablet.stage.Device().network = false;
     tablet.SetDebounce("Ann", 3);
+    tablet.window->Settings()->StoredQuizProblems()->SetValue(20);
+    tablet.window->SavePreferences();
+    // In the meantime another device has been at work.
+    hub.Query("update user_preferences set music_volume = 40");
+    hub.Query("update software_preferences set pref_data = '{\"MoneyPenny\":\"false\"}'");
     tablet.Play("Cleo", 12);
 }
 

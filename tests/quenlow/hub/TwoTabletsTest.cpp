@@ -5,6 +5,11 @@
 
 #include <gtest/gtest.h>
 
+#include <QFile>
+#include <QRegularExpression>
+
+#include <algorithm>
+
 namespace Quenlow {
 namespace {
 
@@ -21,45 +26,117 @@ protected:
     void Join(const QTemporaryDir& folder) { Tablet(folder.path()).LogIn(Teacher, Password); }
 };
 
-TEST_F(TwoTabletsTest, TheLaterChangeWins) {
-    // Which device changes what, and when; the hub is only there at the end of each line.
-    struct Change {
-        QTemporaryDir& device;
-        int hour, debounce, problems;
-        int debounceAfter, problemsAfter;
-    };
+/// Settings of Ann and rules of the account; each pair lies in one row on the hub.
+const QStringList Shared{"Debounce", "MusicVolume", "QuizProblems", "MoneyPenny", "Guest Logins", "track_usage"};
+
+Ref<Preference> Find(Tablet& tablet, const QString& key) {
+    for (const Ref<BasePreferences>& set : {Ref<BasePreferences>(tablet.window->ProgramPreferences()),
+                                            Ref<BasePreferences>(tablet.window->SystemPreferences())})
+        for (const Ref<Preference>& setting : set->Children())
+            if (setting->Key() == key)
+                return setting;
+    return nullptr;
+}
+
+/// "Debounce=2;MusicVolume=40", for Ann.
+void Change(Tablet& tablet, const QString& changes) {
+    tablet.window->SetUser(tablet.Student("Ann"));
+    for (const QString& change : changes.split(';', Qt::SkipEmptyParts))
+        Find(tablet, change.section('=', 0, 0))->UpdateFromHub(change.section('=', 1));
+    tablet.window->SavePreferences();
+}
+
+std::string Settings(Tablet& tablet) {
+    tablet.window->SetUser(tablet.Student("Ann"));
+    QStringList values;
+    for (const QString& key : Shared)
+        values += Find(tablet, key)->PrefValue().toLower();
+    return values.join(' ').toStdString();
+}
+
+/// Starts a device that has heard nothing of the last changes, and reaches the hub only when it logs in again.
+struct Offline {
+    Offline(TestHub& hub, const QTemporaryDir& folder) {
+        hub.FailFrom(1, HubFailure::Refused);
+        tablet.emplace(folder.path());
+        tablet->stage.Click("Skip");
+        tablet->Settle();
+        hub.Recover();
+        tablet->stage.Device().network = false;
+    }
+    void Meet() {
+        tablet->stage.Device().network = true;
+        tablet->LogIn(Teacher, Password);
+    }
+    std::optional<Tablet> tablet;
+};
+
+TEST_F(TwoTabletsTest, NobodysChangeUndoesAnothers) {
     Join(first);
     Join(second);
-    const Change changes[] = {
-        {first, 10, 1, 20, 1, 20},
-        {second, 11, 2, 0, 2, 20},
-        // Made before the last one, but sent after it.
-        {first, 10, 3, 0, 2, 20},
-        {first, 12, 3, 30, 3, 30},
-        // Nothing is changed: what is new comes in, and defaults stay at home.
-        {second, 13, 0, 0, 3, 30},
+    const struct {
+        QTemporaryDir& device;
+        int hour;
+        const char *changes, *after;
+    } steps[] = {
+        {first, 10, "Debounce=1;QuizProblems=20;Guest Logins=false", "1 100 20 true false true"},
+        {second, 11, "MusicVolume=40;MoneyPenny=false;track_usage=false", "1 40 20 false false false"},
+        // Made before the last change, as this clock says.
+        {first, 9, "Debounce=2;QuizProblems=30", "2 40 30 false false false"},
+        {second, 12, "", "2 40 30 false false false"},
+        {second, 8, "QuizProblems=10;Guest Logins=true", "2 40 10 false true false"},
+        {first, 13, "Debounce=0", "0 40 10 false true false"},
     };
-    for (const Change& change : changes) {
-        SCOPED_TRACE(testing::Message() << "at " << change.hour);
-        hub.FailFrom(1, HubFailure::Refused);
-        Tablet tablet(change.device.path());
-        tablet.stage.Click("Skip");
-        tablet.Settle();
-        hub.Recover();
-        tablet.stage.Device().network = false;
-        tablet.SetHour(change.hour);
-        tablet.window->SetUser(tablet.Student("Ann"));
-        const Ref<Kopari::KopPreferences> settings = tablet.window->Settings();
-        if (change.debounce)
-            settings->SetDebounce(change.debounce);
-        if (change.problems)
-            settings->StoredQuizProblems()->SetValue(change.problems);
-        tablet.window->SavePreferences();
-        tablet.stage.Device().network = true;
+    for (const auto& step : steps) {
+        SCOPED_TRACE(testing::Message() << "at " << step.hour);
+        Offline device(hub, step.device);
+        device.tablet->SetHour(step.hour);
+        Change(*device.tablet, step.changes);
+        device.Meet();
+        EXPECT_EQ(Settings(*device.tablet), step.after);
+    }
+}
+
+TEST_F(TwoTabletsTest, OnlyWhatWasChangedIsWritten) {
+    Join(first);
+    Tablet tablet(first.path());
+    hub.Query("update user_preferences set music_volume = 40");
+    hub.ForgetRequests();
+    Change(tablet, "Debounce=2;MoneyPenny=false");
+    const auto hasRead = [](const HubServer::Request& request) {
+        return request["Query"].startsWith("select * from software_preferences");
+    };
+    while (std::ranges::none_of(hub.Requests(), hasRead))
+        QCoreApplication::processEvents(QEventLoop::AllEvents, 1);
+    // Another device has read the same, and is faster by a moment. Its program is a newer one.
+    hub.Query("update software_preferences set pref_data = ?", {R"({"QuizProblems":"30","Future":8})"});
+    tablet.Wait(200);
+    EXPECT_EQ(Settings(tablet), "2 100 10 false true true") << "nothing changes in the middle of a game";
+    EXPECT_EQ(hub.Value("select concat(debounce, ' ', music_volume) from user_preferences"), "2 40");
+    const QString data = hub.Value("select pref_data from software_preferences");
+    EXPECT_TRUE(data.startsWith(R"({"ScanDevice":"AbleNet",)") && data.endsWith(R"(,"Future":8})"));
+    for (const char* member : {R"("QuizProblems":"30")", R"("MoneyPenny":"false")"})
+        EXPECT_TRUE(data.contains(member)) << data.toStdString();
+    tablet.LogIn(Teacher, Password);
+    EXPECT_EQ(Settings(tablet), "2 40 30 false true true");
+}
+
+TEST_F(TwoTabletsTest, WhatIsOlderThanTheAccountCountsWhenItIsLater) {
+    for (const auto& [hour, after] :
+         {std::pair(9, "1 40 20 true true true"), std::pair(11, "2 40 30 true true true")}) {
+        SCOPED_TRACE(testing::Message() << "on the hub since " << hour);
+        hub.Query("delete from user_preferences");
+        hub.Query("insert into user_preferences (student_id, date, debounce, music_volume) values (?, ?, 2, 40)",
+                  {ann, QString("2026-03-02 %1:00:00").arg(hour, 2, 10, QChar('0'))});
+        hub.Query("update software_preferences set date = ?, pref_data = ?",
+                  {QString("2026-03-02 %1:00:00").arg(hour, 2, 10, QChar('0')), R"({"QuizProblems":"30"})"});
+        QTemporaryDir folder;
+        Tablet tablet(folder.path());
+        tablet.Add("Ann");
+        tablet.SetHour(10);
+        Change(tablet, "Debounce=1;QuizProblems=20");
         tablet.LogIn(Teacher, Password);
-        tablet.window->SetUser(tablet.Student("Ann"));
-        EXPECT_EQ(settings->Debounce(), change.debounceAfter);
-        EXPECT_EQ(settings->QuizProblems(), change.problemsAfter);
+        EXPECT_EQ(Settings(tablet), after);
     }
 }
 
@@ -117,6 +194,47 @@ TEST_F(TwoTabletsTest, RetryIsHeardWithoutANetwork) {
     EXPECT_FALSE(Sound::Beep()->IsPlaying());
     tablet.stage.Click("Retry");
     EXPECT_TRUE(tablet.stage.RunUntil([] { return Sound::Beep()->IsPlaying(); }, 500ms));
+}
+
+/// Devices that were in the account before they noted what they change.
+TEST_F(TwoTabletsTest, OlderFilesGoOnWell) {
+    const auto forgetNotes = [this] {
+        for (const char* name : {"Users/Ann/prefs.xml", "prefs.xml", "system.xml"}) {
+            QFile file(first.filePath(name));
+            ASSERT_TRUE(file.open(QFile::ReadWrite));
+            const QString text = QString::fromUtf8(file.readAll());
+            file.resize(0);
+            file.write(QString(text).remove(QRegularExpression("<Key Name=\"hub_news[^>]*>")).toUtf8());
+            ASSERT_NE(text.size(), file.size());
+        }
+    };
+    Join(first);
+    Join(second);
+    {
+        Tablet tablet(first.path());
+        Change(tablet, "Debounce=1;QuizProblems=20;Guest Logins=false");
+        tablet.LogIn(Teacher, Password);
+    }
+    {
+        Tablet tablet(second.path());
+        tablet.SetHour(11);
+        Change(tablet, "Debounce=2;MusicVolume=40;track_usage=false");
+        tablet.LogIn(Teacher, Password);
+    }
+    forgetNotes();
+    {
+        Tablet tablet(first.path());
+        EXPECT_EQ(Settings(tablet), "2 40 20 true false false") << "what is new on the hub comes in";
+    }
+    {
+        Offline device(hub, first);
+        device.tablet->SetHour(12);
+        Change(*device.tablet, "Debounce=3;QuizProblems=30");
+    }
+    forgetNotes();
+    Tablet tablet(first.path());
+    EXPECT_EQ(Settings(tablet), "3 40 30 true false false") << "what hasn't been sent yet goes out";
+    EXPECT_EQ(hub.Value("select debounce from user_preferences"), "3");
 }
 
 TEST_F(TwoTabletsTest, StudentsFollowTheClassList) {

@@ -25,13 +25,14 @@ public:
         EVP_PKEY_get_raw_public_key(_key.get(), reinterpret_cast<uchar*>(key.data()), &size);
         return key;
     }
-    QJsonArray Tags(const QByteArray& package) const {
+    QJsonArray Tags(const QByteArray& package, const QByteArray& name = "kopari-99.1.deb") const {
+        const QByteArray content = name + '\n' + package;
         QByteArray signature(64, '\0');
         size_t size = 64;
         const std::unique_ptr<EVP_MD_CTX, void (*)(EVP_MD_CTX*)> signing(EVP_MD_CTX_new(), EVP_MD_CTX_free);
         EVP_DigestSignInit(signing.get(), nullptr, nullptr, nullptr, _key.get());
         EVP_DigestSign(signing.get(), reinterpret_cast<uchar*>(signature.data()), &size,
-                       reinterpret_cast<const uchar*>(package.data()), size_t(package.size()));
+                       reinterpret_cast<const uchar*>(content.data()), size_t(content.size()));
         return {QJsonObject{{"Key", "notes"}, {"Value", "Coins from Canada"}},
                 QJsonObject{{"Key", "signature"}, {"Value", QString(signature.toBase64())}}};
     }
@@ -71,10 +72,10 @@ TEST_F(UpdaterTest, FindsWhatIsNewer) {
         QStringList packages;
         const char* shown;
     } cases[] = {
-        {{"99.1.deb", "99.2.deb"}, "New Version Available: 99.1"},
+        {{"99.1.deb", "99.12.deb", "99.2.deb"}, "New Version Available: 99.12"},
         {{own + ".1.deb"}, "New Version Available: "},
         {{own + ".deb"}, "No Updates"},
-        {{"0.0.1.deb", "99.1.deb"}, "No Updates"},
+        {{"0.0.1.deb", "new.deb", "99.1.deb"}, "New Version Available: 99.1"},
         {{"new.deb"}, "No Updates"},
         {{"99.deb"}, "No Updates"},
         {{"99.1.apk"}, ""},
@@ -109,6 +110,7 @@ TEST_F(UpdaterTest, OpensOnlyWhatIsWholeAndSigned) {
         {"as promised", maker.Tags(package), package, {}, 0, true},
         {"signed by somebody else", somebodyElse.Tags(package), package, {}, 0, false},
         {"not signed", {}, package, {}, 0, false},
+        {"signed as an older version", maker.Tags(package, "kopari-1.0.1.deb"), package, {}, 0, false},
         {"another length", maker.Tags(package.chopped(1)), package.chopped(1), {}, 0, false},
         {"another content", maker.Tags(package), QByteArray(package.size(), 'x'), {}, 0, false},
         {"nothing", maker.Tags({}), {}, {}, 0, false},
