@@ -121,6 +121,7 @@ Ref<SpeechResource> MessageBox::SpeechOf(const TextResource* message) {
         speech("saveError.mp3", Texts::UserSettingsSaveError()),
         speech("workNotSaved.mp3", SystemLanguage::User::WorkNotSaved()),
         speech("classIsFull.mp3", Texts::YouAlreadyHaveMaximumClassSize()),
+        speech("unsentResults.mp3", Texts::ResultsMayBeUnsent()),
     };
     const auto found = std::ranges::find(messages, message, [](const auto& clip) { return clip->Text().Get(); });
     return found == messages.end() ? nullptr : *found;

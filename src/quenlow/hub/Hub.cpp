@@ -22,8 +22,7 @@ namespace {
 
 Engine::Routine EnterWithSettings(Ref<Window> window, Ref<UserIcon> student) {
     const Ref<HubRun> run = Make<HubRun>();
-    const Ref<Engine::RunningRoutine> entering =
-        Window::RunRoutine(StudentSync::Enter(student, window->SystemPreferences()->Hub_Id(), run));
+    const Ref<Engine::RunningRoutine> entering = Window::RunRoutine(StudentSync::Attach(window, student, run));
     co_await Engine::Finish(entering);
     // Otherwise whatever he does here first would count for more than what he has done elsewhere.
     window->SetUser(student);
@@ -44,7 +43,7 @@ void Hub::AddTo(Dialogs& dialogs) {
     };
     dialogs.HubLogoff = [](Window& window, const CommandInfo& finished) { Make<HubConnect>(window, finished); };
     dialogs.HubConnect = [](Window& window, const CommandInfo& finished, bool verified) {
-        Make<HubConnect>(window, window.SystemPreferences()->Hub_HomeStudentId(), finished, verified);
+        Make<HubConnect>(window, finished, verified);
     };
 }
 

@@ -60,9 +60,22 @@ Engine::Routine VerifyAndSync(Ref<HubConnect> dialog, Ref<HubRun> run) {
         run->SetFailed();
     if (!account.Found() || run->Lost())
         co_return;
-    const QString hubId = account.rows.front()[home.isEmpty() ? "user_id" : "hub_id"].toVariant().toString();
-    const Ref<Engine::RunningRoutine> sync = Window::RunRoutine(StudentSync::Run(dialog, hubId, home, run));
+    // A family's student may have changed class, but nobody else is in another account than yesterday.
+    if (home.isEmpty() && account.rows.front()["user_id"].toVariant().toString() != device->Hub_Id()) {
+        run->SetFailed();
+        co_return;
+    }
+    const Ref<Engine::RunningRoutine> sync = Window::RunRoutine(StudentSync::Run(dialog, run));
     co_await Engine::Finish(sync);
+}
+
+bool HasProductCode(const Window& window) {
+    const QString product = window.HubId();
+    if (!product.isEmpty() && product.size() <= LongestProductCode)
+        return true;
+    Error::WriteLine("Needs Window.HubId (8 char max) to interface with Quenlow Hub results.");
+    Error::WriteLine("The product's window has to answer its code there.");
+    return false;
 }
 
 }
@@ -99,24 +112,19 @@ void HubConnect::Init(Quenlow::Window& window, const CommandInfo& finished) {
     Start();
 }
 
-void HubConnect::Init(Quenlow::Window& window, const QString& homeStudentId, const CommandInfo& finished,
-                      bool verified) {
+void HubConnect::Init(Quenlow::Window& window, const CommandInfo& finished, bool verified) {
     Build(window, finished);
-    const QString product = window.HubId();
-    if (product.isEmpty() || product.size() > LongestProductCode) {
-        Error::WriteLine("Needs Window.HubId (8 char max) to interface with Quenlow Hub results.");
-        Error::WriteLine("The product's window has to answer its code there.");
+    if (!window.UsesHub())
         return Finish();
-    }
-    if (!verified && !window.UsesHub())
-        return Finish();
-    const QString hubId = window.SystemPreferences()->Hub_Id();
-    if (verified)
-        _work = [hubId, homeStudentId](Ref<HubConnect> dialog, Ref<HubRun> run) {
-            return StudentSync::Run(dialog, hubId, homeStudentId, run);
-        };
-    else
-        _work = VerifyAndSync;
+    _work = verified ? StudentSync::Run : VerifyAndSync;
+    Start();
+}
+
+void HubConnect::Init(Quenlow::Window& window, const Work& work, const CommandInfo& finished,
+                      const CommandInfo& unfinished) {
+    Build(window, finished);
+    _unfinished = unfinished;
+    _work = work;
     Start();
 }
 
@@ -141,13 +149,15 @@ void HubConnect::Purge() {
 }
 
 void HubConnect::Start() {
+    if (!HasProductCode(*Window()))
+        return Skip();
     SetMessage(*Texts::Connecting());
     _skip->SetVisible(false);
     _retry->SetVisible(false);
     if (Engine::Scene::Current()->Device().HasNetwork())
         Quenlow::Window::RunRoutine(Follow(this, _work));
     else
-        OfferWayOut(true);
+        OnFailure();
 }
 
 Engine::Routine HubConnect::Follow(Ref<HubConnect> dialog, Work work) {
@@ -160,14 +170,14 @@ Engine::Routine HubConnect::Follow(Ref<HubConnect> dialog, Work work) {
     };
     co_await Engine::Until(isEnoughOrLong);
     if (!running->Finished())
-        dialog->OfferWayOut(false);
+        dialog->_skip->SetVisible(true);
     co_await Engine::Finish(running);
     if (dialog->Destroyed())
         co_return;
     if (!run->Failed())
         Hub::NoteAllSent(*dialog->Window());
-    if (run->Lost())
-        dialog->OfferWayOut(true);
+    if (run->Lost() || (run->Failed() && dialog->_unfinished))
+        dialog->OnFailure();
     else
         dialog->Finish();
 }
@@ -179,16 +189,23 @@ void HubConnect::Retry() {
     Start();
 }
 
-void HubConnect::OfferWayOut(bool retry) {
-    if (retry)
-        SetMessage(*Texts::CannotConnectToInternet());
+void HubConnect::OnFailure() {
+    if (_unfinished)
+        return Skip();
+    SetMessage(*Texts::CannotConnectToInternet());
     _skip->SetVisible(true);
-    _retry->SetVisible(retry);
+    _retry->SetVisible(true);
+}
+
+void HubConnect::Skip() {
+    if (_unfinished)
+        _finished = _unfinished;
+    Finish();
 }
 
 bool HubConnect::HandleCommand(const CommandInfo& info) {
     if (info == _skip->Command())
-        Finish();
+        Skip();
     else if (info == _retry->Command())
         Retry();
     else

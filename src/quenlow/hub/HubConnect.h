@@ -14,9 +14,15 @@ class HubConnect : public ModalDialog {
 public:
     /// Before a log-off: sends what is new. Without news it closes at once.
     void Init(Quenlow::Window& window, const CommandInfo& finished);
-    /// Brings students and device in step with the account. After a log-in to the hub the account is `verified`; at the
-    /// start of the program its password may have changed in the meantime. A home student's id comes with his log-in.
-    void Init(Quenlow::Window& window, const QString& homeStudentId, const CommandInfo& finished, bool verified);
+    /// Brings students and device in step with the account. Unless it is `verified`, its password may have changed in
+    /// the meantime.
+    void Init(Quenlow::Window& window, const CommandInfo& finished, bool verified);
+    /// What there is to do. A retry does all of it again.
+    using Work = std::function<Engine::Routine(Ref<HubConnect> dialog, Ref<HubRun> run)>;
+    /// Any other exchange. If there is a second command, it is queued in place of the first one when not everything
+    /// could be done, and nobody is asked to try again.
+    void Init(Quenlow::Window& window, const Work& work, const CommandInfo& finished,
+              const CommandInfo& unfinished = {});
 
     void SetMessage(TextResource& message);
     /// Closes the dialog and goes on with the program.
@@ -26,16 +32,15 @@ public:
     void Purge() override;
 
 private:
-    /// What there is to do. A retry does all of it again.
-    using Work = std::function<Engine::Routine(Ref<HubConnect> dialog, Ref<HubRun> run)>;
-
     void Build(Quenlow::Window& window, const CommandInfo& finished);
     void Start();
     void Retry();
     static Engine::Routine Follow(Ref<HubConnect> dialog, Work work);
-    void OfferWayOut(bool retry);
+    void OnFailure();
+    /// Goes on although something may be missing.
+    void Skip();
 
-    CommandInfo _finished;
+    CommandInfo _finished, _unfinished;
     /// Who used the program before the exchange, which makes one student after another the current one.
     QString _user;
     Work _work;

@@ -12,15 +12,12 @@
 #include "hub/HubConnect.h"
 #include "hub/HubRecords.h"
 #include "hub/SqlUsers.h"
-#include "hub/StudentSync.h"
 #include "resources/Embedded.h"
 #include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
 #include "users/EncryptedPreference.h"
 #include "users/LoginSwitches.h"
 #include "users/SystemPreferences.h"
-#include "users/UserIcon.h"
-#include "users/UserManager.h"
 
 namespace Quenlow {
 
@@ -223,7 +220,6 @@ Engine::Routine HubLogin::CheckPassword(QString password, std::shared_ptr<bool> 
 }
 
 Engine::Routine HubLogin::LogIn(Ref<HubLogin> dialog, QString name, QString password) {
-    const Ref<Quenlow::Window> window = dialog->Window();
     if (!Engine::Scene::Current()->Device().HasNetwork()) {
         dialog->LogInOffline(name, password);
         co_return;
@@ -249,12 +245,27 @@ Engine::Routine HubLogin::LogIn(Ref<HubLogin> dialog, QString name, QString pass
         dialog->Fail("Incorrect password");
         HubUserLoginLog::InsertLoginEntry(account->hubId, false, [](auto&&...) {});
     } else {
-        window->SystemPreferences()->JoinHub(account->hubId, account->homeStudentId, name, password,
-                                             dialog->_remember->Selected());
-        Make<HubConnect>(*window, account->homeStudentId, dialog->_success, true);
-        dialog->_cancel = {};
-        dialog->Purge();
+        dialog->Open({account->hubId, account->homeStudentId, name, password, dialog->_remember->Selected()});
     }
+}
+
+void HubLogin::Open(const HubAccount& account) {
+    const Ref<Quenlow::Window> window = Window();
+    _account = account;
+    if (!window->SystemPreferences()->ValidHub() || StudentSync::IsJoined(*window, account))
+        return Join();
+    SetUiActive(true);
+    OnInput();
+    window->Dialogs().TeacherPassword(*window, _joinConfirmed);
+}
+
+void HubLogin::Join() {
+    const HubConnect::Work join = [account = _account](Ref<HubConnect> dialog, Ref<HubRun> run) {
+        return StudentSync::Join(dialog, account, run);
+    };
+    Make<HubConnect>(*Window(), join, _success);
+    _cancel = {};
+    Purge();
 }
 
 // Leaving
@@ -289,12 +300,8 @@ void HubLogin::Purge() {
     InputBox::Purge();
 }
 
-void HubLogin::DeleteStudentsAndLeave() {
-    const Ref<Quenlow::Window> window = Window();
-    window->SetUser(nullptr);
-    for (const Ref<UserIcon>& student : window->UserManager()->ListUserIcons())
-        window->UserManager()->DeleteUser(student->ToString());
-    window->SystemPreferences()->LeaveHub();
+void HubLogin::Leave() {
+    StudentSync::Leave(*Window());
     QueueCancel();
     Purge();
 }
@@ -306,7 +313,14 @@ bool HubLogin::HandleCommand(const CommandInfo& info) {
     else if (info == _disconnect)
         window->Dialogs().TeacherPassword(*window, _disconnectConfirmed);
     else if (info == _disconnectConfirmed)
-        DeleteStudentsAndLeave();
+        Make<HubConnect>(*window, StudentSync::SendAll, _sent, _unsent);
+    else if (info == _unsent)
+        Make<MessageBox>(*window, Texts::Warning(), Texts::ResultsMayBeUnsent(), _sent, CommandInfo::Create(),
+                         MessageBox::Wording::YesNo);
+    else if (info == _sent)
+        Leave();
+    else if (info == _joinConfirmed)
+        Join();
     else if (info == _remember->SelectionCommand() && !_remember->Selected())
         window->SystemPreferences()->ForgetHubLogin();
     else

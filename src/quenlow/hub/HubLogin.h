@@ -1,7 +1,7 @@
 #pragma once
 
 #include "controls/InputBox.h"
-#include "hub/HubRun.h"
+#include "hub/StudentSync.h"
 
 namespace Quenlow {
 
@@ -10,7 +10,7 @@ class LoginSwitches;
 
 /// Where a teacher or a family logs the device in to an account on the hub. A login that is remembered is offered again
 /// at each start, and also works without a network. Such a device can only leave its account by "Disconnect", which
-/// deletes its students and therefore asks for the teacher's password.
+/// takes its students off it, or by a log-in to another account. Both ask for the teacher's password.
 class HubLogin : public InputBox {
 public:
     /// One of the two is queued when the dialog has closed; `cancel` may be empty.
@@ -49,11 +49,17 @@ private:
     /// A remembered login gets in; anything else has to wait for the network.
     void LogInOffline(const QString& name, const QString& password);
     void Fail(const QString& message);
+    /// The account is there and the password right. Only the teacher takes the device out of another account.
+    void Open(const HubAccount& account);
+    void Join();
     void QueueCancel();
-    void DeleteStudentsAndLeave();
+    void Leave();
 
     CommandInfo _success, _cancel;
+    CommandInfo _joinConfirmed = CommandInfo::Create();
     CommandInfo _disconnect = CommandInfo::Create(), _disconnectConfirmed = CommandInfo::Create();
+    CommandInfo _sent = CommandInfo::Create(), _unsent = CommandInfo::Create();
+    HubAccount _account;
     Ref<TextBox> _password;
     Ref<CheckBox> _remember;
     Weak<Engine::RunningRoutine> _login;

@@ -4,7 +4,6 @@
 #include "hub/HubRecords.h"
 #include "results/ResultSound.h"
 #include "results/XmlDataRepository.h"
-#include "users/SystemPreferences.h"
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
 
@@ -96,7 +95,7 @@ HubResult RowOf(const Results& results) {
 
 bool CanSend(const Results& results, const HubResult& row) {
     return !results.Hub_AllUploaded && !results.Items().empty() && !row.student_id.isEmpty() &&
-           !row.software_id.isEmpty() && Window::MainWindow()->UsesHub();
+           !row.software_id.isEmpty();
 }
 
 void ForgetKeys(ResultItem& item) {

@@ -26,17 +26,18 @@ namespace {
 
 using Texts = SystemLanguage::Teacher;
 using Students = std::vector<Ref<UserIcon>>;
+using ClassList = std::vector<HubResultStudent>;
 using Running = Ref<Engine::RunningRoutine>;
 
 // One student
 
-/// In any case of letters. To the hub, "Zoe" and "Zoë" are the same text, but not the same student.
-AuroraRequest FindByName(const QString& name, const QString& hubId) {
-    return {AuroraRequest::Software,
-            "select student_id from students where hub_id = ? and "
-            "lower(convert(username using utf8mb4)) = binary lower(convert(? using utf8mb4)) "
-            "order by student_id limit 1",
-            {hubId, name}};
+/// Among the rows with this key, in any case of letters, and whatever blanks were typed around the name. To the hub,
+/// "Zoe" and "Zoë" are the same text, but not the same student.
+AuroraRequest FindByName(const UserIcon& student, const char* key, const QString& value) {
+    const QString query = "select student_id from students where %1 = ? and "
+                          "lower(trim(convert(username using utf8mb4))) = binary lower(convert(? using utf8mb4)) "
+                          "order by student_id limit 1";
+    return {AuroraRequest::Software, query.arg(QLatin1String(key)), {value, student.ToString().trimmed()}};
 }
 
 void NoteId(Window& window, UserIcon& student, const QString& id) {
@@ -61,11 +62,33 @@ Engine::Routine SendPicture(QString studentId, QString file, Ref<HubRun> run) {
     co_await Engine::Finish(sending);
 }
 
-void DeleteStudent(Window& window, const UserIcon& student) {
+/// Finds the student in the class, or enters him there.
+Engine::Routine Enter(Ref<Window> window, Ref<UserIcon> student, QString hubId, Ref<HubRun> run) {
+    const AuroraRequest find = FindByName(*student, "hub_id", hubId);
+    HubReply found = co_await HubRequest(find);
+    const bool isNew = found.FoundNothing();
+    if (isNew) {
+        const AuroraRequest insert(AuroraRequest::Software,
+                                   "insert into students (student_id, username, hub_id) values (uuid(), ?, ?)",
+                                   {student->ToString(), hubId});
+        found = co_await HubFindOrInsert(find, insert);
+    }
+    if (!run->Check(found, "HubLoadTeacherId: ") || !found.Found())
+        co_return;
+    const QString id = found.First<HubResultStudent>().student_id;
+    NoteId(*window, *student, id);
+    const QString picture = window->UserManager()->GetUserIconFilename(student->ToString());
+    if (isNew && QFileInfo::exists(picture)) {
+        const Running sending = Window::RunRoutine(SendPicture(id, picture, run));
+        co_await Engine::Finish(sending);
+    }
+}
+
+void TakeOff(Window& window, const UserIcon& student) {
     // Whoever is current would be saved, which makes the folder anew.
     if (UserIcon::Same(window.User(), &student))
         window.SetUser(nullptr);
-    window.UserManager()->DeleteUser(student.ToString());
+    window.UserManager()->SetAside(student.ToString());
 }
 
 /// A student who was deleted on the hub leaves the device, too. Without an answer he stays.
@@ -77,7 +100,19 @@ Engine::Routine FollowDeletion(Ref<Window> window, Ref<UserIcon> student, Ref<Hu
     if (!known.Count())
         run->SetFailed();
     if (known.Count() == 0 && !run->Failed())
-        DeleteStudent(*window, *student);
+        TakeOff(*window, *student);
+}
+
+/// The family's own child. Brothers and sisters aren't in the class, where others may be called like them.
+Engine::Routine FindAtHome(Ref<Window> window, Ref<UserIcon> student, QString homeStudentId, Ref<HubRun> run) {
+    const AuroraRequest find = FindByName(*student, "student_id", homeStudentId);
+    const HubReply found = co_await HubRequest(find);
+    if (run->Check(found, "HubLoadTeacherId: ") && found.Found())
+        NoteId(*window, *student, homeStudentId);
+}
+
+Engine::Routine Nothing() {
+    co_return;
 }
 
 /// His settings and his looks, in both directions. They are always those of the current user.
@@ -97,6 +132,8 @@ Engine::Routine ExchangeStudent(Ref<Window> window, Ref<UserIcon> student, Ref<H
 
 Engine::Routine ExchangeAll(Ref<Window> window, Students students, Ref<HubRun> run) {
     for (const Ref<UserIcon>& student : students) {
+        if (student->HubStudentId.isEmpty())
+            continue;
         const Running running = Window::RunRoutine(ExchangeStudent(window, student, run));
         co_await Engine::Finish(running);
         if (run->Lost())
@@ -106,12 +143,10 @@ Engine::Routine ExchangeAll(Ref<Window> window, Students students, Ref<HubRun> r
 
 // All of them
 
-Engine::Routine AttachAll(Ref<Window> window, QString hubId, Ref<HubRun> run) {
+Engine::Routine AttachAll(Ref<Window> window, Ref<HubRun> run) {
     const Students students = window->UserManager()->ListUserIcons();
     for (const Ref<UserIcon>& student : students) {
-        const bool isKnown = !student->HubStudentId.isEmpty();
-        const Running running = Window::RunRoutine(isKnown ? FollowDeletion(window, student, run)
-                                                           : StudentSync::Enter(student, hubId, run));
+        const Running running = Window::RunRoutine(StudentSync::Attach(window, student, run));
         co_await Engine::Finish(running);
         if (run->Lost())
             co_return;
@@ -129,63 +164,92 @@ AuroraRequest AskClassList(const QString& what, const QString& hubId, const QStr
             {hubId}};
 }
 
-/// Somebody of the same name may be a student of another class, from which the device has come.
-bool IsOn(const std::vector<HubResultStudent>& list, const UserIcon& student) {
-    return std::ranges::any_of(list, [&student](const HubResultStudent& row) {
-        return row.student_id == student.HubStudentId &&
-               row.username.compare(student.ToString(), Qt::CaseInsensitive) == 0;
-    });
-}
-
-/// Takes off the device who isn't on the list, and adds who is on the list only.
-Engine::Routine FollowClassList(Ref<Window> window, QString hubId, QString homeStudentId,
-                                std::shared_ptr<Students> added, Ref<HubRun> run) {
+Engine::Routine LoadClassList(QString hubId, QString homeStudentId, std::shared_ptr<ClassList> list, Ref<HubRun> run) {
     const AuroraRequest askNumber = AskClassList("count(*)", hubId, homeStudentId);
     const AuroraRequest askList = AskClassList("students.*", hubId, homeStudentId);
     const HubReply number = co_await HubRequest(askNumber);
     const HubReply reply = co_await HubRequest(askList);
     run->Check(number, "HubLoadTeacherId: ");
     run->Check(reply, "HubLoadTeacherId: ");
+    *list = reply.All<HubResultStudent>();
+    // A list that broke off would look like a smaller class.
+    if (number.Count() != int(list->size()))
+        run->SetFailed();
+}
+
+/// The name as a folder can have it.
+QString NameHere(const HubResultStudent& row) {
+    return row.username.trimmed().replace('/', '-').replace('\\', '-');
+}
+
+/// Those of this device who are on the hub, but not on the list. Somebody of the same name may be a student of another
+/// class, from which the device has come.
+Students Others(Window& window, const ClassList& list) {
+    Students others = window.UserManager()->ListUserIcons();
+    std::erase_if(others, [&list](const Ref<UserIcon>& student) {
+        return student->HubStudentId.isEmpty() || std::ranges::any_of(list, [&student](const HubResultStudent& row) {
+                   return row.student_id == student->HubStudentId &&
+                          NameHere(row).compare(student->ToString(), Qt::CaseInsensitive) == 0;
+               });
+    });
+    return others;
+}
+
+/// False when somebody couldn't be taken off, as on a full disk.
+bool TakeOffOthers(Window& window, const ClassList& list) {
+    for (const Ref<UserIcon>& student : Others(window, list))
+        TakeOff(window, *student);
+    return Others(window, list).empty();
+}
+
+/// Takes off the device who isn't on the list, and adds who is on the list only.
+Engine::Routine FollowClassList(Ref<Window> window, std::shared_ptr<Students> added, Ref<HubRun> run) {
+    const Ref<SystemPreferences> device = window->SystemPreferences();
+    const auto list = std::make_shared<ClassList>();
+    const Running loading = Window::RunRoutine(LoadClassList(device->Hub_Id(), device->Hub_HomeStudentId(), list, run));
+    co_await Engine::Finish(loading);
     if (run->Lost())
         co_return;
-    const std::vector<HubResultStudent> list = reply.All<HubResultStudent>();
-    // A list that broke off would look like a smaller class.
-    if (number.Count() != int(list.size()))
-        run->SetFailed();
+    if (!run->Failed())
+        TakeOffOthers(*window, *list);
     const Ref<UserManager> users = window->UserManager();
-    for (const Ref<UserIcon>& student : users->ListUserIcons())
-        if (!run->Failed() && !IsOn(list, *student))
-            DeleteStudent(*window, *student);
-    for (const HubResultStudent& row : list) {
-        if (users->UserExists(row.username))
+    for (const HubResultStudent& row : *list) {
+        if (users->UserExists(NameHere(row)))
             continue;
-        if (const Ref<UserIcon> student = users->AddUser(row.username, row.student_id))
+        if (const Ref<UserIcon> student = users->AddUser(NameHere(row), row.student_id))
             added->push_back(student);
+        else
+            Error::WriteLine("No student can have this name here: " + row.username);
     }
 }
 
-}
-
-Engine::Routine StudentSync::Enter(Ref<UserIcon> student, QString hubId, Ref<HubRun> run) {
-    const Ref<Window> window = Window::MainWindow();
-    const AuroraRequest find = FindByName(student->ToString(), hubId);
-    HubReply found = co_await HubRequest(find);
-    const bool isNew = found.FoundNothing();
-    if (isNew) {
-        const AuroraRequest insert(AuroraRequest::Software,
-                                   "insert into students (student_id, username, hub_id) values (uuid(), ?, ?)",
-                                   {student->ToString(), hubId});
-        found = co_await HubFindOrInsert(find, insert);
-    }
-    if (!run->Check(found, "HubLoadTeacherId: ") || !found.Found())
+/// Joins everybody with the account, and sends and fetches what is new.
+Engine::Routine Exchange(Ref<HubConnect> dialog, Ref<HubRun> run) {
+    const Ref<Window> window = dialog->Window();
+    dialog->SetMessage(*Texts::AttachingUsers());
+    const Running attaching = Window::RunRoutine(AttachAll(window, run));
+    co_await Engine::Finish(attaching);
+    if (run->Lost())
         co_return;
-    const QString id = found.First<HubResultStudent>().student_id;
-    NoteId(*window, *student, id);
-    const QString picture = window->UserManager()->GetUserIconFilename(student->ToString());
-    if (isNew && QFileInfo::exists(picture)) {
-        const Running sending = Window::RunRoutine(SendPicture(id, picture, run));
-        co_await Engine::Finish(sending);
-    }
+    const Students students = window->UserManager()->ListUserIcons();
+    dialog->SetMessage(*Texts::UploadingResults());
+    const Running exchanging = Window::RunRoutine(ExchangeAll(window, students, run));
+    co_await Engine::Finish(exchanging);
+    if (run->Lost())
+        co_return;
+    const Running sending = Window::RunRoutine(StudentSync::SendNews(dialog, run));
+    co_await Engine::Finish(sending);
+}
+
+}
+
+Engine::Routine StudentSync::Attach(Ref<Window> window, Ref<UserIcon> student, Ref<HubRun> run) {
+    const Ref<SystemPreferences> device = window->SystemPreferences();
+    if (!student->HubStudentId.isEmpty())
+        return FollowDeletion(window, student, run);
+    if (const QString home = device->Hub_HomeStudentId(); !home.isEmpty())
+        return FindAtHome(window, student, home, run);
+    return device->ValidHub() ? Enter(window, student, device->Hub_Id(), run) : Nothing();
 }
 
 Engine::Routine StudentSync::SendNews(Ref<HubConnect> dialog, Ref<HubRun> run) {
@@ -210,32 +274,68 @@ Engine::Routine StudentSync::SendNews(Ref<HubConnect> dialog, Ref<HubRun> run) {
     co_await Engine::Finish(usage);
 }
 
-Engine::Routine StudentSync::Run(Ref<HubConnect> dialog, QString hubId, QString homeStudentId, Ref<HubRun> run) {
+Engine::Routine StudentSync::SendAll(Ref<HubConnect> dialog, Ref<HubRun> run) {
     const Ref<Window> window = dialog->Window();
-    if (hubId.isEmpty())
-        co_return;
-    const auto added = std::make_shared<Students>();
-    dialog->SetMessage(*Texts::AttachingUsers());
-    const Running attaching = Window::RunRoutine(AttachAll(window, hubId, run));
-    co_await Engine::Finish(attaching);
-    if (run->Lost())
-        co_return;
-    const Students students = window->UserManager()->ListUserIcons();
-    dialog->SetMessage(*Texts::UploadingResults());
-    const Running exchanging = Window::RunRoutine(ExchangeAll(window, students, run));
-    co_await Engine::Finish(exchanging);
-    if (run->Lost())
-        co_return;
-    const Running sending = Window::RunRoutine(SendNews(dialog, run));
+    const Running sending = Window::RunRoutine(Exchange(dialog, run));
     co_await Engine::Finish(sending);
     if (run->Lost())
         co_return;
-    const Running following = Window::RunRoutine(FollowClassList(window, hubId, homeStudentId, added, run));
+    // The hub has no word for a change that it has made, nor for one that got lost, and there may be no next time.
+    const Students students = window->UserManager()->ListUserIcons();
+    const Running checking = Window::RunRoutine(ExchangeAll(window, students, run));
+    co_await Engine::Finish(checking);
+}
+
+Engine::Routine StudentSync::Run(Ref<HubConnect> dialog, Ref<HubRun> run) {
+    const Ref<Window> window = dialog->Window();
+    const auto added = std::make_shared<Students>();
+    const Running sending = Window::RunRoutine(Exchange(dialog, run));
+    co_await Engine::Finish(sending);
+    if (run->Lost())
+        co_return;
+    const Running following = Window::RunRoutine(FollowClassList(window, added, run));
     co_await Engine::Finish(following);
     if (run->Lost())
         co_return;
     const Running meeting = Window::RunRoutine(ExchangeAll(window, *added, run));
     co_await Engine::Finish(meeting);
+}
+
+bool StudentSync::IsJoined(const Window& window, const HubAccount& account) {
+    const Ref<SystemPreferences> device = window.SystemPreferences();
+    const bool isSameClass = device->Hub_Id() == account.hubId;
+    return device->Hub_HomeStudentId() == account.homeStudentId && (isSameClass || !account.homeStudentId.isEmpty());
+}
+
+Engine::Routine StudentSync::Join(Ref<HubConnect> dialog, HubAccount account, Ref<HubRun> run) {
+    const Ref<Window> window = dialog->Window();
+    const Ref<SystemPreferences> device = window->SystemPreferences();
+    const bool isAnother = !IsJoined(*window, account);
+    if (isAnother) {
+        const auto list = std::make_shared<ClassList>();
+        const Running loading = Window::RunRoutine(LoadClassList(account.hubId, account.homeStudentId, list, run));
+        co_await Engine::Finish(loading);
+        if (!run->Failed() && (device->ValidHub() || !Others(*window, *list).empty())) {
+            const Running sending = Window::RunRoutine(SendAll(dialog, run));
+            co_await Engine::Finish(sending);
+        }
+        // Students first: a device that is switched off in between lacks some, but has no wrong ones.
+        if (run->Failed() || !TakeOffOthers(*window, *list)) {
+            run->SetLost();
+            co_return;
+        }
+    }
+    device->JoinHub(account.hubId, account.homeStudentId, account.username, account.password, account.isRemembered);
+    const Running joining = Window::RunRoutine(Run(dialog, run));
+    co_await Engine::Finish(joining);
+    // Whoever has just typed the password is still there, and can try again.
+    if (isAnother && run->Failed())
+        run->SetLost();
+}
+
+void StudentSync::Leave(Window& window) {
+    TakeOffOthers(window, {});
+    window.SystemPreferences()->LeaveHub();
 }
 
 void StudentSync::FindHomeStudent(Window& window) {

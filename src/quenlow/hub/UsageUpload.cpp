@@ -81,7 +81,7 @@ Engine::Routine SendMonth(Ref<Window> window, QDate month, Ref<HubRun> run) {
 }
 
 Engine::Routine UsageUpload::SendAll(Ref<Window> window, Ref<HubRun> run) {
-    if (window->SystemPreferences()->Hub_Id().isEmpty() || window->HubId().isEmpty())
+    if (window->HubId().isEmpty())
         co_return;
     const std::vector<QDate> months = Usage::GetMonths();
     for (const QDate month : months) {

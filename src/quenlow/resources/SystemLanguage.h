@@ -98,6 +98,8 @@ public:
         TEXT(HubPasswordPrompt, "Hub Password:");
         TEXT(AreYouSureYouWantToDisconnectHub, "Are you sure you want to disconnect from Quenlow Hub,\n"
                                                "local Hub data may be deleted?");
+        TEXT(ResultsMayBeUnsent, "Some results may not have been sent to Quenlow Hub yet.\n"
+                                 "Disconnect anyway?");
         TEXT(Disconnect);
         TEXT(Avatar);
         TEXT(GuestAvatar);

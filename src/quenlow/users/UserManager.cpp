@@ -2,6 +2,7 @@
 
 #include "engine/Scene.h"
 #include "engine/Texture.h"
+#include "files/Error.h"
 #include "files/FilePath.h"
 #include "files/XmlDocument.h"
 #include "files/XmlUtils.h"
@@ -15,13 +16,15 @@
 #include <QBuffer>
 #include <QCollator>
 #include <QDir>
+#include <QFileInfo>
 #include <QLocale>
 
 namespace Quenlow {
 
 namespace {
 
-constexpr char UsersFolder[] = "Users";
+constexpr char UsersFolder[] = "Users", RemovedFolder[] = "Removed";
+constexpr int DaysKept = 90;
 constexpr char GroupExtension[] = ".group";
 constexpr int MaxNameLength = 14;
 
@@ -29,8 +32,24 @@ QString UsersPath() {
     return FilePath::GetPath(UsersFolder, {});
 }
 
+QStringList FoldersIn(const QString& path) {
+    return QDir(path).entryList(QDir::Dirs | QDir::Hidden | QDir::NoDotAndDotDot);
+}
+
 QStringList FolderNames() {
-    return QDir(UsersPath()).entryList(QDir::Dirs | QDir::Hidden | QDir::NoDotAndDotDot);
+    return FoldersIn(UsersPath());
+}
+
+QDate Today() {
+    return Engine::Scene::Current()->Device().Today().date();
+}
+
+/// Each of these folders begins with its day.
+void DeleteOldRemoved() {
+    const QString removed = FilePath::GetPath(RemovedFolder, {});
+    for (const QString& folder : FoldersIn(removed))
+        if (const QDate day = QDate::fromString(folder.section(' ', 0, 0), Qt::ISODate); day.daysTo(Today()) > DaysKept)
+            FilePath::DeleteDirectory(removed + '/' + folder);
 }
 
 /// Empty for what can't be a group's name.
@@ -49,6 +68,7 @@ QString StoredHubId(const QString& user) {
 void UserManager::Init(Window& window) {
     _window = &window;
     FilePath::ExistsCreate(UsersPath());
+    DeleteOldRemoved();
 }
 
 QString UserManager::Teacher() {
@@ -143,6 +163,19 @@ void UserManager::DeleteUser(const QString& user) {
     const QString name = FolderName(user);
     RemoveLink(name);
     FilePath::DeleteDirectory(FilePath::GetUserPath(name, {}));
+}
+
+void UserManager::SetAside(const QString& user) {
+    if (!UserExists(user))
+        return;
+    const QString name = FolderName(user);
+    const QString folder = FilePath::GetPath(RemovedFolder, Today().toString(Qt::ISODate) + ' ' + name, true);
+    QString aside = folder;
+    for (int number = 2; QFileInfo::exists(aside); ++number)
+        aside = QStringLiteral("%1 (%2)").arg(folder).arg(number);
+    Error::WriteLine("A student leaves this device. What is his goes to " + aside);
+    RemoveLink(name);
+    FilePath::Move(FilePath::GetUserPath(name, {}), aside);
 }
 
 QString UserManager::GetUserPath(const QString& user) const {

@@ -58,6 +58,9 @@ public:
     Ref<UserIcon> AddUser(const QString& user, const QString& studentId = {});
     /// Deletes all that belongs to the student.
     void DeleteUser(const QString& user);
+    /// Takes the student off the device without asking anybody. All that is his lies in the folder "Removed" for
+    /// another 90 days, and the error log tells where.
+    void SetAside(const QString& user);
 
     /// The student's folder; that of the current user for a null name.
     QString GetUserPath(const QString& user = {}) const;

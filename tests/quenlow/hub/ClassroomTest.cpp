@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QFile>
+
 #include <algorithm>
 
 namespace Quenlow {
@@ -24,6 +26,14 @@ protected:
     const QString account = hub.AddTeacher(Teacher, Password, "smith@example.org");
     const QString ann = hub.AddStudent(account, "Ann");
     QTemporaryDir first, second;
+
+    /// Ann has done something on the first tablet that the hub doesn't know yet.
+    void PlayUnsent(bool remember) {
+        Tablet tablet(first.path());
+        tablet.LogIn(Teacher, Password, remember);
+        tablet.Play("Ann", 10);
+    }
+    bool IsSetAside() const { return QFile::exists(first.path() + "/Removed/2026-03-02 Ann/Results/Results.xml"); }
 };
 
 TEST_F(ClassroomTest, WhoSkipsAndLogsInIsLeftAlone) {
@@ -71,14 +81,81 @@ TEST_F(ClassroomTest, ATabletThatMovesToAnotherClassTakesNoResultsAlong) {
     EXPECT_EQ(tablet.Student("Ann")->HubStudentId, otherAnn);
     EXPECT_TRUE(XmlDataRepository::GetResults(*tablet.Student("Ann")).empty());
     EXPECT_EQ(hub.Value("select group_concat(student_id) from results"), ann);
+    EXPECT_EQ(hub.Value("select group_concat(student_id) from usage_data"), ann);
+}
+
+TEST_F(ClassroomTest, OnlyTheTeacherMovesATabletToAnotherAccount) {
+    hub.AddStudent(account, "Ben");
+    hub.AddFamily(ann, "cottage", "ann@example.org");
+    Tablet(first.path()).LogIn(Teacher, Password, true);
+    Tablet tablet(first.path());
+    tablet.LogIn("ann@example.org", "cottage");
+    EXPECT_EQ(tablet.Students(), "Ann,Ben");
+    tablet.Unlock(Password);
+    EXPECT_EQ(tablet.Students(), "Ann");
+}
+
+TEST_F(ClassroomTest, WhoElseLivesWithAStudentStaysAtHome) {
+    // Ann has a brother, and a classmate who is called like him.
+    hub.AddStudent(account, "Ben");
+    hub.AddFamily(ann, "cottage", "ann@example.org");
+    Tablet tablet(first.path());
+    int hour = 10;
+    for (const char* name : {"Ann", "Ben", "Mum"}) {
+        tablet.Add(name);
+        tablet.Play(name, hour++);
+    }
+    tablet.LogIn("ann@example.org", "cottage");
+    EXPECT_EQ(hub.Value("select group_concat(username order by username) from students"), "Ann,Ben");
+    EXPECT_EQ(hub.Value("select group_concat(student_id) from results"), ann);
+    EXPECT_EQ(hub.Value("select group_concat(distinct student_id) from usage_data"), ann);
+    EXPECT_EQ(tablet.Students(), "Ann,Ben,Mum");
+    ASSERT_TRUE(tablet.window->User());
+    EXPECT_EQ(tablet.window->User()->ToString(), "Ann");
+}
+
+TEST_F(ClassroomTest, DisconnectSendsFirst) {
+    PlayUnsent(true);
+    Tablet tablet(first.path());
+    tablet.Disconnect(Password);
+    EXPECT_EQ(tablet.Students(), "");
+    EXPECT_FALSE(tablet.window->UsesHub());
+    EXPECT_EQ(hub.Value("select group_concat(student_id) from results"), ann);
+}
+
+TEST_F(ClassroomTest, DisconnectAsksWhenItCantSend) {
+    PlayUnsent(true);
+    Tablet tablet(first.path(), false);
+    tablet.Disconnect(Password);
+    tablet.stage.Save("disconnect-unsent.png");
+    tablet.stage.Press(Engine::KeyEscape);
+    tablet.stage.Run(500ms);
+    EXPECT_EQ(tablet.Students(), "Ann");
+    EXPECT_TRUE(tablet.window->UsesHub());
+    tablet.Disconnect(Password);
+    // Past the cross and the "No".
+    for (const int key : {Engine::KeyTab, Engine::KeyTab, Engine::KeyTab, Engine::KeyReturn})
+        tablet.stage.Press(key);
+    tablet.stage.Run(500ms);
+    EXPECT_EQ(tablet.Students(), "");
+    EXPECT_TRUE(IsSetAside());
+}
+
+TEST_F(ClassroomTest, WhomTheHubHasLostIsSetAside) {
+    PlayUnsent(false);
+    // She was deleted by mistake, or an old backup took the hub's place. Who is entered now may be another Ann.
+    hub.Query("delete from students");
+    hub.AddStudent(account, "Ann");
+    Tablet tablet(first.path());
+    EXPECT_EQ(tablet.Students(), "Ann");
+    EXPECT_TRUE(XmlDataRepository::GetResults(*tablet.Student("Ann")).empty());
+    EXPECT_EQ(hub.Value("select count(*) from results"), "0");
+    EXPECT_TRUE(IsSetAside());
+    EXPECT_TRUE(tablet.stage.ErrorLog().contains("/Removed/2026-03-02 Ann"));
 }
 
 TEST_F(ClassroomTest, WhatARenamedStudentDidOfflineIsHis) {
-    {
-        Tablet tablet(first.path());
-        tablet.LogIn(Teacher, Password);
-        tablet.Play("Ann", 10);
-    }
+    PlayUnsent(false);
     hub.Query("update students set username = 'Anna'");
     Tablet tablet(first.path());
     EXPECT_EQ(tablet.Students(), "Anna");
@@ -297,6 +374,18 @@ TEST_F(ClassroomTest, AnAccentMakesAnotherName) {
     EXPECT_EQ(tablet.Students(), "Ann,Zoe,Zo\u00eb");
     EXPECT_EQ(hub.Value("select count(*) from results where student_id = ?", {zoe}), "0");
     EXPECT_EQ(hub.Value("select count(*) from results"), "1");
+}
+
+TEST_F(ClassroomTest, ABlankBehindANameMakesNoOtherName) {
+    const QString bob = hub.AddStudent(account, "Bob ");
+    Tablet tablet(first.path());
+    tablet.Add("Bob");
+    tablet.Play("Bob", 10);
+    for (int time = 0; time < 2; ++time) {
+        tablet.LogIn(Teacher, Password);
+        EXPECT_EQ(tablet.Students(), "Ann,Bob");
+        EXPECT_EQ(hub.Value("select group_concat(student_id) from results"), bob);
+    }
 }
 
 TEST_F(ClassroomTest, TwoTabletsEnterAStudentOnce) {

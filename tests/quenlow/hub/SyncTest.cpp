@@ -12,9 +12,12 @@ namespace {
 
 /// All that must be the same however often the network failed: what is on the hub, and what is on the device.
 QStringList Everything(TestHub& hub, Tablet& tablet) {
+    // With the account before each name: two classes may have students who are called alike.
+    const QString students = "from (select student_id, concat(users.username, '/', students.username) username "
+                             "from students join quenlow_hub.users on user_id = students.hub_id) students";
     QStringList lines;
-    const auto add = [&](const char* statement) {
-        for (const QJsonObject& row : hub.Query(statement))
+    const auto add = [&](const QString& statement) {
+        for (const QJsonObject& row : hub.Query(QString(statement).replace("from students", students)))
             lines.push_back(QJsonDocument(row).toJson(QJsonDocument::Compact));
     };
     add("select username, count(*) n from students group by username order by username");
@@ -36,6 +39,18 @@ QStringList Everything(TestHub& hub, Tablet& tablet) {
                             .arg(tablet.Debounce(student->ToString()))
                             .arg(XmlDataRepository::GetResults(*student).size()));
     return lines;
+}
+
+/// Students of other accounts who can be picked on the device.
+QStringList Strangers(TestHub& hub, const Tablet& tablet) {
+    const QString account = tablet.window->SystemPreferences()->Hub_Id();
+    QStringList strangers;
+    for (const Ref<UserIcon>& student : tablet.window->UserManager()->ListUserIcons()) {
+        const QString id = student->HubStudentId;
+        if (!id.isEmpty() && hub.Value("select hub_id from students where student_id = ?", {id}) != account)
+            strangers.push_back(student->ToString());
+    }
+    return strangers;
 }
 
 /// One way in which a device meets its account. The device and the hub are made, then the road is taken.
@@ -76,6 +91,13 @@ void MakeJoinedClass(TestHub& hub, const QString& folder, bool remember) {
     tablet.Play("Cleo", 12);
 }
 
+void MakeTwoClasses(TestHub& hub, const QString& folder) {
+    MakeJoinedClass(hub, folder, true);
+    const QString account = hub.AddTeacher("jones", "hidden");
+    hub.AddStudent(account, "Ann");
+    hub.AddStudent(account, "Zoe");
+}
+
 const Road Roads[] = {
     {"TeacherLogsIn", MakeClass, [](Tablet& tablet) { tablet.LogIn(Teacher, Password); }},
     {"FamilyLogsIn", MakeClass, [](Tablet& tablet) { tablet.LogIn("dora@example.org", FamilyPassword); }},
@@ -92,6 +114,12 @@ const Road Roads[] = {
          tablet.Settle();
          tablet.stage.Device().network = true;
          tablet.LogOff("Ann");
+     }},
+    {"AnotherAccount", MakeTwoClasses,
+     [](Tablet& tablet) {
+         tablet.LogIn("jones", "hidden", true);
+         if (tablet.stage.Shows("Hub Password:"))
+             tablet.Unlock(Password);
      }},
 };
 
@@ -123,6 +151,7 @@ protected:
             if (!tablet.isOff && tablet.stage.Shows("Skip"))
                 tablet.stage.Click("Skip");
             tablet.Settle();
+            EXPECT_EQ(Strangers(hub, tablet), QStringList()) << "request " << failingRequest;
         }
         Tablet::SwitchOffWhen = nullptr;
         for (int again = 0; again < 2; ++again) {

@@ -100,6 +100,22 @@ public:
         stage.Click("Log in");
         Settle();
     }
+    /// Types into the box that locks what is the teacher's.
+    void Unlock(const QString& password) {
+        stage.Run(500ms);
+        stage.Type(password);
+        stage.Run(100ms);
+        stage.Click("OK");
+        stage.Run(100ms);
+        Settle();
+    }
+    /// In the dialog that a device with a remembered login begins with.
+    void Disconnect(const QString& password) {
+        stage.Click("Disconnect");
+        stage.Run(500ms);
+        stage.Click("Yes");
+        Unlock(password);
+    }
     void LogOff(const QString& student) {
         window->OnLogin(Student(student));
         stage.Run(100ms);

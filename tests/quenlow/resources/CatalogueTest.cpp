@@ -81,7 +81,7 @@ TEST(Catalogue, HasEveryWord) {
     using Texts = SystemLanguage::Teacher;
     for (const Ref<TextResource>& message :
          {Texts::InvalidPassword(), Texts::AreYouSureYouWantToLogout(), Texts::UserSettingsSaveError(),
-          Texts::ThisGuestMostResembles(), Texts::YouAlreadyHaveMaximumClassSize()})
+          Texts::ThisGuestMostResembles(), Texts::YouAlreadyHaveMaximumClassSize(), Texts::ResultsMayBeUnsent()})
         words.push_back(MessageBox::SpeechOf(message));
     for (const Ref<SpeechResource>& word : words)
         EXPECT_EQ(FaultOf(word), "") << word->Text()->Text().toStdString();

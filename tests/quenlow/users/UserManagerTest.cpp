@@ -66,6 +66,21 @@ TEST_F(UserManagerTest, StudentsAreAddedListedAndDeleted) {
     EXPECT_EQ(Users().GetUserIcon("Ann")->HubStudentId, "");
 }
 
+TEST_F(UserManagerTest, WhoIsSetAsideStaysForNinetyDays) {
+    for (int time = 0; time < 2; ++time) {
+        Users().AddUser("Ann");
+        Users().SetAside("ann");
+        EXPECT_FALSE(Users().UserExists("Ann"));
+    }
+    const QStringList asides{"2026-03-02 Ann", "2026-03-02 Ann (2)"};
+    const auto inRemoved = [this] { return QDir(Path("Removed")).entryList(QDir::Dirs | QDir::NoDotAndDotDot); };
+    for (const auto& [days, left] : {std::pair(90, asides), std::pair(1, QStringList())}) {
+        stage.Device().start = stage.Device().start.addDays(days);
+        Make<UserManager>(*window);
+        EXPECT_EQ(inRemoved(), left);
+    }
+}
+
 TEST_F(UserManagerTest, TwoFoldersThatDifferOnlyInCaseAreTwoStudents) {
     QDir().mkpath(Path("Users/Ann"));
     QDir().mkpath(Path("Users/ann"));
