@@ -2,6 +2,7 @@
 #include "engine/CrashReports.h"
 #include "engine/Desktop.h"
 #include "engine/FileDialog.h"
+#include "engine/FolderLock.h"
 #include "lumbrey/LuActivity.h"
 #include "resources/TextResource.h"
 #include "suite/ActivityWindow.h"
@@ -9,6 +10,7 @@
 #include "velloro/VlActivity.h"
 
 #include <QGuiApplication>
+#include <QIcon>
 #include <QTimer>
 
 #include <csignal>
@@ -37,7 +39,7 @@ Ref<Kopari::KopWindow> OpenProgram(const Kopari::KopWindow::Activities& activiti
         return Make<Kopari::KopWindow>(activities);
     for (const Ref<Kopari::Activity>& activity : activities)
         if (activity->Id().toLower() == name)
-            return Make<Kopari::ActivityWindow>(*activity);
+            return Make<Kopari::ActivityWindow>(activities, *activity);
     return nullptr;
 }
 
@@ -50,8 +52,12 @@ int main(int argc, char** argv) {
     // The other one that Qt brings along needs plugins that aren't there on every machine.
     qputenv("QT_MEDIA_BACKEND", "ffmpeg");
     QGuiApplication application(argc, argv);
+    QGuiApplication::setWindowIcon(QIcon::fromTheme("kopari"));
 
     const Ref<Engine::DesktopPlatform> platform = Make<Engine::DesktopPlatform>();
+    Engine::FolderLock folder(platform->DataFolder());
+    if (!folder.IsOurs())
+        return 0;
     Engine::CrashReports::Watch(platform->DataFolder());
     Engine::FileDialog files(QDBusConnection::sessionBus());
     FileChooser::UseSystemDialog(files);
@@ -68,6 +74,7 @@ int main(int argc, char** argv) {
     QGuiApplication::setApplicationDisplayName(program->ProgramTitle()->Text());
     Engine::DesktopWindow window(*scene, "Kopari");
     window.showMaximized();
+    folder.ShowWhenAsked(window);
     QTimer watch;
     CloseWithSession(watch);
     const int result = application.exec();

@@ -16,7 +16,6 @@ using Kopari::KopResources;
 void Intro::Init(Kopari::KopWindow& window) {
     constexpr double AboveBottom = 36;
     BaseView::Init(window, *LuResources::Graphics::Splash());
-    ExitCommand = Kopari::KopWindow::KopIntroCommand();
     Make<Sprite>(*this, *LuResources::Graphics::SplashBar())->Place(256, 616, 10);
 
     using Speech = LuResources::Speech;
@@ -32,10 +31,18 @@ void Intro::Init(Kopari::KopWindow& window) {
         game->Place(x, safe.Bottom() - size.Height - AboveBottom, 100);
         x += size.Width + gap;
     }
+    if (window.HasFrontPage())
+        LeadToFrontPage();
+    else
+        ExitButton()->Purge();
+    Make<MenuBar>(*this, KopResources::Fonts::Menu(), true, false);
+}
+
+void Intro::LeadToFrontPage() {
+    ExitCommand = Kopari::KopWindow::KopIntroCommand();
     // Below the log-out button, which lies here on wide screens.
     ExitButton()->Place(ExitButton()->X(), 100);
     Scanning()->Add(ExitButton());
-    Make<MenuBar>(*this, KopResources::Fonts::Menu(), true, false);
 }
 
 Ref<Button> Intro::CreateButton(PageId game, SpeechResource& name) {

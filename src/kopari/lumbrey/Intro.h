@@ -20,6 +20,7 @@ protected:
     void AfterTransition() override;
 
 private:
+    void LeadToFrontPage();
     Ref<Quenlow::Button> CreateButton(PageId game, Quenlow::SpeechResource& name);
 
     Ref<Quenlow::Sound> _music, _title;

@@ -45,18 +45,8 @@ void LuActivity::InitPreferences(KopWindow& window) {
     _preferences = Make<LuPreferences>(*window.Settings());
 }
 
-void LuActivity::RepairCoins(Kopari::KopPreferences& settings) const {
-    using enum Kopari::CurrencyType;
-    if (settings.Currency().Coins() >= FewestCoins())
-        return;
-    for (const Kopari::CurrencyType coin : {Penny, Nickel, Dime, Quarter, DollarCoin})
-        settings.Money(coin)->SetValue(true);
-    Error::WriteLine("Lumbrey had less than 3 coins selected, resetting to all!");
-}
-
 Ref<View> LuActivity::CreatePage(KopWindow& window, const CommandInfo& page) {
     StaticSound::KillSound();
-    RepairCoins(*window.Settings());
     const PageId* id = page.Value<PageId>();
     switch (id ? *id : PageId::Intro) {
     case PageId::Blank:
@@ -93,6 +83,14 @@ bool LuActivity::OpenAbout(KopWindow& window) {
 
 void LuActivity::ForgetSplash() {
     _preferences->PlayedSplashScreen = false;
+}
+
+CommandInfo LuActivity::TitlePage() const {
+    return Commands::Load(PageId::TitlePage);
+}
+
+CommandInfo LuActivity::BlankPage() const {
+    return Commands::Load(PageId::Blank);
 }
 
 }

@@ -25,10 +25,11 @@ public:
     /// The menu says the activity's title once for each time that students come from the front page.
     void ForgetSplash() override;
 
-private:
-    /// No game can be played with fewer than three coins.
-    void RepairCoins(Kopari::KopPreferences& settings) const;
+    Quenlow::CommandInfo TitlePage() const override;
+    Quenlow::CommandInfo BlankPage() const override;
+    Quenlow::TimeSpan FadeTime() const override { return std::chrono::milliseconds(250); }
 
+private:
     Quenlow::Ref<LuPreferences> _preferences;
 };
 

@@ -13,10 +13,6 @@ void SplashScreen::Init(Kopari::KopWindow& window) {
     ExitButton()->SetVisible(false);
 }
 
-void SplashScreen::AfterTransition() {
-    QueueCommand(Window::Command::Login(), std::chrono::seconds(4));
-}
-
 void SplashScreen::OnMouseDown(Point mouse, int clicks) {
     BaseView::OnMouseDown(mouse, clicks);
     if (const Ref<Quenlow::Window> window = Window()) {

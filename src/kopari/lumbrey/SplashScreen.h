@@ -4,15 +4,12 @@
 
 namespace Lumbrey {
 
-/// The title picture. After a while, or at a press, the student is asked to log in.
+/// The title picture, until the window asks the student to log in. A press brings that forward.
 class SplashScreen : public BaseView {
 public:
     void Init(Kopari::KopWindow& window);
 
     void OnMouseDown(Quenlow::Point mouse, int clicks) override;
-
-protected:
-    void AfterTransition() override;
 };
 
 }

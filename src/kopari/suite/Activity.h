@@ -1,12 +1,13 @@
 #pragma once
 
 #include "core/Ref.h"
+#include "core/TimeSpan.h"
+#include "host/CommandInfo.h"
 
 #include <QString>
 
 namespace Quenlow {
 class ButtonResource;
-class CommandInfo;
 class SpeechResource;
 class TabControl;
 class View;
@@ -16,7 +17,8 @@ namespace Kopari {
 
 class KopWindow;
 
-/// One of the programs behind the buttons of the front page. The suite knows none of them by name.
+/// One of the programs behind the buttons of the front page. The suite's tables keep pictures and words of the first
+/// three; a new one keeps its own.
 class Activity : public Quenlow::Object {
 public:
     void Init() {}
@@ -40,6 +42,14 @@ public:
     virtual bool OpenAbout(KopWindow&) { return false; }
     /// Has it say its name again when it is next entered.
     virtual void ForgetSplash() {}
+
+    // What it may bring along to a program of its own, see `ActivityWindow`.
+    /// Opens what is shown until somebody logs in. Without it that is the suite's title.
+    virtual Quenlow::CommandInfo TitlePage() const { return {}; }
+    /// Opens what is shown after somebody has logged off. Without it the last page stays.
+    virtual Quenlow::CommandInfo BlankPage() const { return {}; }
+    /// How long its pages fade into each other.
+    virtual Quenlow::TimeSpan FadeTime() const { return {}; }
 };
 
 }

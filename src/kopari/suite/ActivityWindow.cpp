@@ -1,10 +1,8 @@
 #include "suite/ActivityWindow.h"
 
-#include "controls/MenuBar.h"
 #include "controls/TabControl.h"
 #include "framework/LookAndFeel.h"
 #include "framework/View.h"
-#include "resources/Embedded.h"
 #include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
 #include "suite/KopOptions.h"
@@ -13,12 +11,17 @@ namespace Kopari {
 
 using namespace Quenlow;
 
-void ActivityWindow::Init(Activity& activity) {
-    KopWindow::Init({&activity});
+void ActivityWindow::Init(const Activities& all, Activity& shown) {
+    _shown = &shown;
+    KopWindow::Init(all);
+}
+
+void ActivityWindow::EnterPage(Activity*, const CommandInfo& page) {
+    KopWindow::EnterPage(_shown, page);
 }
 
 Ref<TextResource> ActivityWindow::ProgramTitle() const {
-    return Only().Title()->Text();
+    return _shown->Title()->Text();
 }
 
 Ref<Preferences> ActivityWindow::InitPreferences() {
@@ -33,36 +36,36 @@ void ActivityWindow::OnStartup() {
     Page()->SetBackColor(LookAndFeel::Colors::Window());
 }
 
+Ref<View> ActivityWindow::CreateTitlePage() {
+    const CommandInfo title = _shown->TitlePage();
+    return title ? _shown->CreatePage(*this, title) : KopWindow::CreateTitlePage();
+}
+
+TimeSpan ActivityWindow::LoginDelay() const {
+    return _shown->TitlePage() ? std::chrono::seconds(4) : KopWindow::LoginDelay();
+}
+
 void ActivityWindow::OnAbout() {
-    if (!Only().OpenAbout(*this))
+    if (!_shown->OpenAbout(*this))
         KopWindow::OnAbout();
 }
 
 void ActivityWindow::OnLoadOptions(TabControl& tabs) {
     tabs.AddTab(*SystemLanguage::Teacher::ProgramSettings(), *Make<KopOptions>(*this, tabs, Activities()),
                 SystemLanguage::Teacher::HelpText::ProgramOptions());
-    Only().AddOptions(*this, tabs);
+    _shown->AddOptions(*this, tabs);
     Window::OnLoadOptions(tabs);
 }
 
 void ActivityWindow::OnLogin(UserIcon* user) {
-    Only().ForgetSplash();
+    _shown->ForgetSplash();
     KopWindow::OnLogin(user);
 }
 
-Ref<View> ActivityWindow::CreatePage(Activity*, const CommandInfo& page) {
-    const Ref<View> view = KopWindow::CreatePage(&Only(), page);
-    bool isMenu = false;
-    Ref<NativeSprite> exit;
-    for (const Ref<NativeSprite>& sprite : view->GetSprites()) {
-        isMenu |= bool(sprite.As<MenuBar>());
-        if (sprite->HighlightInfo() == Embedded::ExitButton()->HighlightInfo())
-            exit = sprite;
-    }
-    // From the menu there is nowhere to go.
-    if (isMenu && exit)
-        exit->Purge();
-    return view;
+void ActivityWindow::LogOff() {
+    if (const CommandInfo blank = _shown->BlankPage())
+        EnterPage(_shown, blank);
+    KopWindow::LogOff();
 }
 
 }

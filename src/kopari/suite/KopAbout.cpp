@@ -13,25 +13,30 @@ namespace Kopari {
 
 using namespace Quenlow;
 
-void KopAbout::Init(Quenlow::Window& owner, TextResource* title, const Credits& credits, Quenlow::Color heading,
-                    double gap) {
-    constexpr double BandHeight = 50;
-    constexpr int AboveLines = 1000;
+void KopAbout::Init(Quenlow::Window& owner, TextResource* title, const Credits& credits, Kind kind) {
     ModalDialog::Init(owner, title, 520, 360);
     SetCloseButton(true);
     Cross()->SetScanSpeakSound(KopResources::Sounds::Buttons::Exit());
     Scanning()->Add(Cross());
     const Ref<View> field = Make<View>(*this, ClientBounds());
     field->SetBackColor(Colors::Black());
-    // The lines come out from behind it.
-    const Ref<NativeSprite> band = Make<NativeSprite>(*field, Quenlow::Size(field->Width(), BandHeight));
-    band->SetBackColor(Colors::Black());
-    band->Place(0, field->Height() - BandHeight, AboveLines);
-    Roll(*field, credits, heading, gap);
+    if (kind == Kind::Activity)
+        AddBand(*field);
+    Roll(*field, credits, kind);
 }
 
-void KopAbout::Roll(View& field, const Credits& credits, Quenlow::Color heading, double gap) {
+void KopAbout::AddBand(View& field) {
+    constexpr double Height = 50;
+    constexpr int AboveLines = 1000;
+    const Ref<NativeSprite> band = Make<NativeSprite>(field, Quenlow::Size(field.Width(), Height));
+    band->SetBackColor(Colors::Black());
+    band->Place(0, field.Height() - Height, AboveLines);
+}
+
+void KopAbout::Roll(View& field, const Credits& credits, Kind kind) {
     using Fonts = KopResources::Fonts;
+    const double gap = kind == Kind::Suite ? 20 : 0;
+    const Quenlow::Color heading = kind == Kind::Suite ? Colors::White() : Fonts::LcdGreen;
     constexpr double Speed = 1.5;
     const Ref<Text> first = Make<Text>(field, credits.front(), Fonts::AboutTitle(), Colors::White());
     first->Place((field.Width() - first->Width()) / 2, field.Height() - 10, 100);

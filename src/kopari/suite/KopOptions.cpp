@@ -5,8 +5,11 @@
 #include "controls/DropList.h"
 #include "controls/GroupBox.h"
 #include "controls/TabControl.h"
+#include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
 #include "suite/KopEnglish.h"
+
+#include <algorithm>
 
 namespace Kopari {
 
@@ -16,7 +19,6 @@ namespace {
 
 using Words = KopEnglish::Settings;
 
-constexpr int FewestPieces = 3;
 constexpr double Top = 23;
 constexpr int ListZ = 100;
 
@@ -92,27 +94,34 @@ bool KopOptions::OnOk() {
         _settings->StoredQuizProblems()->SetValue(problems);
     TabView::OnOk();
 
+    const KopWindow::Activities switchedOff = SwitchOffWithoutCoins();
     const Kopari::Currency currency = _settings->Currency();
-    bool tooFewCoins = false, anyEnabled = _activities.empty();
-    for (const Ref<Activity>& activity : _activities) {
-        const Ref<BoolPreference> enabled = _settings->Enabled(activity->Id());
-        if (enabled->Value() && currency.Coins() < activity->FewestCoins()) {
-            enabled->SetValue(false);
-            tooFewCoins = true;
-        }
-        anyEnabled |= enabled->Value();
-    }
-    if (currency.Coins() + currency.Bills() < FewestPieces) {
+    if (currency.Coins() + currency.Bills() < KopPreferences::FewestPieces) {
         Warn(Words::AtLeast3Currency());
         return false;
     }
-    if (!anyEnabled) {
+    const auto isEnabled = [this](const Ref<Activity>& each) { return _settings->Enabled(each->Id())->Value(); };
+    if (!_activities.empty() && std::ranges::none_of(_activities, isEnabled)) {
         Warn(Words::AtLeast1Program());
         return false;
     }
-    if (tooFewCoins)
-        Warn(Words::AtLeast3CoinsDisable());
+    // The text is that of Lumbrey, but it holds for each of them.
+    for (const Ref<Activity>& activity : switchedOff)
+        Warn(Words::AtLeast3CoinsDisable()->ReplaceText(KopEnglish::Lumbrey()->Text(),
+                                                        activity->Title()->Text()->Text()));
     return true;
+}
+
+KopWindow::Activities KopOptions::SwitchOffWithoutCoins() {
+    KopWindow::Activities switchedOff;
+    for (const Ref<Activity>& activity : _activities) {
+        const Ref<BoolPreference> enabled = _settings->Enabled(activity->Id());
+        if (!enabled->Value() || _settings->Currency().Coins() >= activity->FewestCoins())
+            continue;
+        enabled->SetValue(false);
+        switchedOff.push_back(activity);
+    }
+    return switchedOff;
 }
 
 }

@@ -27,6 +27,8 @@ private:
     /// The dollar bill of one country is the two-dollar coin of the other.
     void UpdateCountry();
     void Warn(Quenlow::TextResource* text);
+    /// Answers the activities that a student can't have with so few coins.
+    KopWindow::Activities SwitchOffWithoutCoins();
 
     Ref<KopPreferences> _settings;
     KopWindow::Activities _activities;

@@ -11,6 +11,8 @@ class KopPreferences : public Quenlow::Preferences {
 public:
     static constexpr int DefaultQuizProblems = 10;
     static constexpr int MostQuizProblems = 100;
+    /// Nobody can pay with fewer different coins and bills.
+    static constexpr int FewestPieces = 3;
 
     void Init(Quenlow::Window& window);
 

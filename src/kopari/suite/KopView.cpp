@@ -75,8 +75,7 @@ void KopView::QueueSpeechDigit(int number, bool skipText) {
 }
 
 void KopView::QueueSpeechAmount(int cents) {
-    constexpr int MostCents = 9999;
-    if (cents < 0 || cents > MostCents)
+    if (cents < 0 || cents > SpokenAmount::MostCents)
         return;
     if (cents == 0) {
         QueueSpeech(*KopResources::Sounds::Numbers::Nothing());

@@ -7,6 +7,7 @@
 #include "host/KeyEvent.h"
 #include "host/ScanGroup.h"
 #include "hub/Hub.h"
+#include "motion/TransitionType.h"
 #include "resources/SystemLanguage.h"
 #include "results/ResultDialogs.h"
 #include "suite/KopAbout.h"
@@ -24,12 +25,6 @@
 namespace Kopari {
 
 using namespace Quenlow;
-
-namespace {
-
-constexpr int FewestPieces = 3;
-
-}
 
 void KopWindow::Init(const Activities& activities) {
     _activities = activities;
@@ -54,7 +49,8 @@ QString KopWindow::ErrorLogAddress() const {
 }
 
 bool KopWindow::IsOffered(const Activity& activity) const {
-    return _settings->Enabled(activity.Id())->Value() && _settings->Currency().Coins() >= activity.FewestCoins();
+    // Where a single coin is missing, `RepairSettings` adds it when the student enters.
+    return _settings->Enabled(activity.Id())->Value() && _settings->Currency().Coins() >= activity.FewestCoins() - 1;
 }
 
 Ref<Preferences> KopWindow::InitPreferences() {
@@ -80,12 +76,15 @@ void KopWindow::OnStartup() {
     LookAndFeel::ScanSpeakSounds::Yes() = KopResources::Sounds::Buttons::Yes();
     LookAndFeel::ScanSpeakSounds::No() = KopResources::Sounds::Buttons::No();
     if (!_view)
-        _view = Make<KopIntro>(*this, true);
+        _view = CreateTitlePage();
+}
+
+Ref<View> KopWindow::CreateTitlePage() {
+    return Make<KopIntro>(*this, true);
 }
 
 void KopWindow::OnAbout() {
-    constexpr double Gap = 20;
-    Make<KopAbout>(*this, KopEnglish::AboutTitle(), KopEnglish::AboutCredits(), Colors::White(), Gap);
+    Make<KopAbout>(*this, KopEnglish::AboutTitle(), KopEnglish::AboutCredits(), KopAbout::Kind::Suite);
 }
 
 void KopWindow::OnLoadOptions(TabControl& tabs) {
@@ -146,7 +145,7 @@ void KopWindow::RepairSettings(const Activity* activity) {
         for (const CurrencyType piece : pieces)
             _settings->Money(piece)->SetValue(true);
     };
-    if (_settings->Currency().Coins() + _settings->Currency().Bills() < FewestPieces) {
+    if (_settings->Currency().Coins() + _settings->Currency().Bills() < KopPreferences::FewestPieces) {
         switchOn({Penny, Nickel, Dime, Quarter, LoBill, Five, Ten, Twenty});
         Error::WriteLine("Currency < 3, resetting to all!");
     }
@@ -163,19 +162,22 @@ void KopWindow::RepairSettings(const Activity* activity) {
 }
 
 void KopWindow::EnterPage(Activity* activity, const CommandInfo& page) {
-    if (const Ref<View> before = std::exchange(_view, nullptr))
+    const Ref<View> before = std::exchange(_view, nullptr);
+    const bool fades = before && FadeTime() > TimeSpan::zero();
+    if (before && !fades)
         before->Purge();
     RepairSettings(activity);
-    _view = CreatePage(activity, page);
+    if (activity)
+        _view = activity->CreatePage(*this, page);
+    if (!_view)
+        _view = Make<KopIntro>(*this, false);
+    // This purges the old page, too.
+    if (fades)
+        _view->Transition(TransitionType::Fade, before, FadeTime());
     // Tells whoever drives the program from outside where it has arrived.
     if (qEnvironmentVariableIsSet("KOPARI_SHOW_PAGES"))
         std::fprintf(stderr, "Page %s %s\n", qPrintable(activity ? activity->Id() : "Kopari"),
                      qPrintable(ClassName(*_view)));
-}
-
-Ref<View> KopWindow::CreatePage(Activity* activity, const CommandInfo& page) {
-    const Ref<View> view = activity ? activity->CreatePage(*this, page) : nullptr;
-    return view ? view : Make<KopIntro>(*this, false);
 }
 
 void KopWindow::OnDestroyed() {

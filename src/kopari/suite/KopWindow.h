@@ -26,9 +26,11 @@ public:
     const Activities& AllActivities() const { return _activities; }
     /// Whether the student can have it: the teacher has left it on, and there are enough coins.
     virtual bool IsOffered(const Activity& activity) const;
+    /// Whether an activity's menu has a page to lead back to.
+    virtual bool HasFrontPage() const { return true; }
     /// Purges the page that is shown and opens one of an activity, named by what the command carries. Without an
     /// activity it is the front page.
-    void EnterPage(Activity* activity = nullptr, const CommandInfo& page = {});
+    virtual void EnterPage(Activity* activity = nullptr, const CommandInfo& page = {});
     const Ref<Quenlow::View>& Page() const { return _view; }
 
     QString HubId() const override { return "KOP"; }
@@ -50,11 +52,13 @@ public:
 
 protected:
     void OnMouseDown(Quenlow::Point mouse) override;
-    /// Never null.
-    virtual Ref<Quenlow::View> CreatePage(Activity* activity, const CommandInfo& page);
+    /// What is shown until somebody logs in.
+    virtual Ref<Quenlow::View> CreateTitlePage();
+    /// How long a page fades into the next one.
+    virtual Quenlow::TimeSpan FadeTime() const { return {}; }
 
 private:
-    /// A student can't work with fewer than three pieces of money, nor be left without any activity.
+    /// A student can't work with too few pieces of money, nor be left without any activity.
     void RepairSettings(const Activity* activity);
 
     Activities _activities;

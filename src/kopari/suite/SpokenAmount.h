@@ -18,6 +18,9 @@ using Quenlow::SpeechResource;
 /// Amounts of money as speech.
 class SpokenAmount {
 public:
+    /// No display shows more, and no recorded number goes further: every sum in the program stays within it.
+    static constexpr int MostCents = 9999;
+
     /// A number up to 109, in one recording.
     static Ref<SpeechResource> Number(int number);
     /// What says an amount of cents: a single recording, "3 dollars and 10 cents".

@@ -6,6 +6,7 @@
 #include "motion/MoveTo.h"
 #include "resources/Sound.h"
 #include "suite/MoneyPile.h"
+#include "suite/SpokenAmount.h"
 #include "tezzaro/MoneyInfo.h"
 #include "tezzaro/TzResources.h"
 
@@ -13,6 +14,7 @@ namespace Tezzaro {
 
 using namespace Quenlow;
 using Kopari::CurrencyType;
+using Kopari::SpokenAmount;
 using Kopari::TillType;
 using Sounds = TzResources::Sounds;
 
@@ -132,7 +134,7 @@ void ChangeBack::Give(CurrencyType type) {
     pile->SetState(PushState::Up);
     const int given = screen.AmountEntered() + screen.Currency().Value(type);
     const int before = int(screen.Money().size());
-    if (before == MostPieces || given > MostCents)
+    if (before == MostPieces || given > SpokenAmount::MostCents)
         return;
     const Ref<Button> piece = screen.AddMoney(type);
     piece->SetLocation(pile->Location());

@@ -12,7 +12,6 @@ namespace Tezzaro {
 class ChangeBack : public ChangeSubPage {
 public:
     static constexpr int MostPieces = 30;
-    static constexpr int MostCents = 9999;
 
     void Init(ChangeView& screen);
 

@@ -5,7 +5,6 @@
 #include "resources/Sound.h"
 #include "suite/KopButton.h"
 #include "suite/KopResources.h"
-#include "suite/KopWindow.h"
 #include "tezzaro/TzCommand.h"
 #include "tezzaro/TzResources.h"
 
@@ -14,7 +13,7 @@ namespace Tezzaro {
 using namespace Quenlow;
 using Kopari::KopButton;
 
-void Intro::Init(Quenlow::Window& owner, TzPreferences& options) {
+void Intro::Init(Kopari::KopWindow& owner, TzPreferences& options) {
     constexpr double StartY = 410;
     constexpr int ButtonZ = 100;
     using Pictures = TzResources::Buttons;
@@ -27,9 +26,10 @@ void Intro::Init(Quenlow::Window& owner, TzPreferences& options) {
         Make<KopButton>(*this, Pictures::Start(), Names::Start(), TzCommand::LoadPage(Page::Change), KeyInfo::F12());
     start->Place(880, StartY, ButtonZ);
     quiz->Place(600, StartY + (start->Height() - quiz->Height()) / 2, ButtonZ);
-    Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), Kopari::KopWindow::KopIntroCommand(),
-                    KeyInfo::Escape())
-        ->Place(210, 100, 5);
+    if (owner.HasFrontPage())
+        Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), Kopari::KopWindow::KopIntroCommand(),
+                        KeyInfo::Escape())
+            ->Place(210, 100, 5);
     Make<MenuBar>(*this, Kopari::KopResources::Fonts::Menu(), true, false);
     SetMainFunction([this] { PlayTitle(); });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/View.h"
+#include "suite/KopWindow.h"
 #include "tezzaro/TzPreferences.h"
 
 namespace Quenlow {
@@ -13,7 +14,7 @@ namespace Tezzaro {
 /// front page.
 class Intro : public Quenlow::View {
 public:
-    void Init(Quenlow::Window& owner, TzPreferences& options);
+    void Init(Kopari::KopWindow& owner, TzPreferences& options);
 
     void Purge() override;
 

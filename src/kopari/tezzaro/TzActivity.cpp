@@ -52,8 +52,7 @@ void TzActivity::AddOptions(KopWindow& window, TabControl& tabs) {
 }
 
 bool TzActivity::OpenAbout(KopWindow& window) {
-    Make<Kopari::KopAbout>(window, English::AboutTitle(), English::AboutCredits(),
-                           Kopari::KopResources::Fonts::LcdGreen);
+    Make<Kopari::KopAbout>(window, English::AboutTitle(), English::AboutCredits());
     return true;
 }
 

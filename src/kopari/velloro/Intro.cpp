@@ -6,7 +6,6 @@
 #include "resources/Sound.h"
 #include "suite/KopButton.h"
 #include "suite/KopResources.h"
-#include "suite/KopWindow.h"
 #include "velloro/VlCommand.h"
 #include "velloro/VlResources.h"
 
@@ -15,7 +14,7 @@ namespace Velloro {
 using namespace Quenlow;
 using Kopari::KopButton;
 
-void Intro::Init(Quenlow::Window& owner, VlPreferences& options) {
+void Intro::Init(Kopari::KopWindow& owner, VlPreferences& options) {
     using Pictures = VlResources::Buttons;
     using Names = VlResources::Sounds::Buttons;
     View::Init(owner);
@@ -26,9 +25,10 @@ void Intro::Init(Quenlow::Window& owner, VlPreferences& options) {
         ->Place(414, 459, 10);
     Make<KopButton>(*this, Pictures::Shop(), Names::Shop(), VlCommand::LoadPage(Page::Shop), KeyInfo::F12())
         ->Place(798, 459, 10);
-    Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), Kopari::KopWindow::KopIntroCommand(),
-                    KeyInfo::Escape())
-        ->Place(210, 100, 10);
+    if (owner.HasFrontPage())
+        Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), Kopari::KopWindow::KopIntroCommand(),
+                        KeyInfo::Escape())
+            ->Place(210, 100, 10);
     Make<MenuBar>(*this, Kopari::KopResources::Fonts::Menu(), true, false);
     SetMainFunction([this] { PlayTitle(); });
 }

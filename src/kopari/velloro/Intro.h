@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/View.h"
+#include "suite/KopWindow.h"
 #include "velloro/VlPreferences.h"
 
 namespace Quenlow {
@@ -12,7 +13,7 @@ namespace Velloro {
 /// The activity's menu: the quiz, and the mall. It says the activity's name when the student comes from the front page.
 class Intro : public Quenlow::View {
 public:
-    void Init(Quenlow::Window& owner, VlPreferences& options);
+    void Init(Kopari::KopWindow& owner, VlPreferences& options);
 
     void Purge() override;
 

@@ -1,17 +1,16 @@
 #include "velloro/Trip.h"
 
 #include "core/Random.h"
+#include "suite/SpokenAmount.h"
 
 #include <algorithm>
 
 namespace Velloro {
 
+using Kopari::SpokenAmount;
 using Quenlow::Random;
 
 namespace {
-
-/// No display shows more, and no recorded number goes further.
-constexpr int MostCents = 9999;
 
 std::vector<Ref<StoreInfo>> StoresIn(Shops stores) {
     std::vector<Ref<StoreInfo>> list = StoreInfo::List();
@@ -33,7 +32,7 @@ void LowerPrices(std::vector<StoreInv>& shelf) {
             cents += thing.Price;
         return cents;
     };
-    while (sum() > MostCents)
+    while (sum() > SpokenAmount::MostCents)
         for (StoreInv& thing : shelf)
             if (thing.Price >= Dear)
                 thing.Price -= Step;
@@ -80,7 +79,7 @@ void Trip::WriteList(int listSize) {
     const auto add = [&](const Ref<InvType>& item) {
         // Enough for any store but those that are cheaper anyway.
         const int atMost = item->Price + item->GiveTake;
-        if (FindOnList(*item) || cents + atMost > MostCents)
+        if (FindOnList(*item) || cents + atMost > SpokenAmount::MostCents)
             return;
         _list.push_back({item});
         cents += atMost;

@@ -63,8 +63,7 @@ void VlActivity::AddOptions(KopWindow& window, TabControl& tabs) {
 }
 
 bool VlActivity::OpenAbout(KopWindow& window) {
-    Make<Kopari::KopAbout>(window, English::AboutTitle(), English::AboutCredits(),
-                           Kopari::KopResources::Fonts::LcdGreen);
+    Make<Kopari::KopAbout>(window, English::AboutTitle(), English::AboutCredits());
     return true;
 }
 

@@ -137,6 +137,7 @@ QString KeyInfo::ShortcutText() const {
     QString text;
     if (Modifier & KeyModifiers::Control)
         text += "Ctrl+";
+    // "Atl" is how this text is spelled: don't mend it.
     if (Modifier & KeyModifiers::Alt)
         text += "Atl+";
     if (Modifier & KeyModifiers::Shift)

@@ -27,7 +27,6 @@ namespace Quenlow {
 
 namespace {
 
-constexpr TimeSpan LoginDelay = std::chrono::milliseconds(250);
 constexpr TimeSpan UpdateCheckDelay = std::chrono::seconds(1);
 constexpr qint64 TicksPerDay = 864'000'000'000;
 constexpr qint64 TicksTo1970 = 621'355'968'000'000'000;
@@ -99,7 +98,7 @@ void Window::OnFirstFrame() {
     if (UsesHub() && _dialogs.HubConnect)
         _dialogs.HubConnect(*this, Command::Login(), false);
     else
-        QueueCommand(Command::Login(), LoginDelay);
+        QueueCommand(Command::Login(), LoginDelay());
 }
 
 void Window::StartManagers() {

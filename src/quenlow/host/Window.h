@@ -193,6 +193,8 @@ public:
     virtual Ref<Preferences> InitPreferences() = 0;
     /// Colours, sounds, the first page.
     virtual void OnStartup() = 0;
+    /// How long the first page is seen before the log-in dialog opens.
+    virtual TimeSpan LoginDelay() const { return std::chrono::milliseconds(250); }
     virtual void OnAbout() {}
     virtual void InitLanguage() {}
     /// Adds the product's pages to the options.

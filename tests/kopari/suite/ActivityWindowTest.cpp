@@ -1,10 +1,11 @@
 #include "suite/ActivityWindow.h"
 
 #include "ActivityTest.h"
-#include "lumbrey/LuActivity.h"
-#include "tezzaro/TzActivity.h"
+#include "Screens.h"
+#include "lumbrey/Blank.h"
+#include "lumbrey/Intro.h"
+#include "lumbrey/SplashScreen.h"
 #include "users/UserSettings.h"
-#include "velloro/VlActivity.h"
 
 namespace Kopari {
 
@@ -13,17 +14,30 @@ namespace {
 /// Ann's teacher has put single activities on the desktop.
 class ActivityWindowTest : public ActivityTest {
 public:
-    KopWindow::Activities Activities() const override {
-        return {Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(), Make<Tezzaro::TzActivity>()};
-    }
-    void StartAlone(const Ref<Activity>& activity) {
+    /// In the order of `AllActivities`.
+    enum Program { Lumbrey, Velloro, Tezzaro };
+
+    KopWindow::Activities Activities() const override { return AllActivities(); }
+    void Open(Program program) {
         window = nullptr;
         stage = nullptr;
         stage = std::make_unique<Stage>(folder.path());
-        window = stage->Start<ActivityWindow>(*activity);
+        const KopWindow::Activities all = AllActivities();
+        window = stage->Start<ActivityWindow>(all, *all[program]);
+    }
+    void StartAlone(Program program) {
+        Open(program);
+        ASSERT_TRUE(stage->RunUntil([this] { return stage->Shows("OK"); }));
         stage->Run(1s);
         LogInAsAnn();
         stage->Run(1s);
+    }
+    /// The keys in Ann's file.
+    QStringList StoredSettings() const {
+        QStringList keys;
+        for (const Ref<Preference>& setting : window->Settings()->Children())
+            keys.push_back(setting->Key());
+        return keys;
     }
 };
 
@@ -36,7 +50,7 @@ TEST_F(ActivityWindowTest, OpensOnTheMenu) {
     for (int i = 0; i < 3; ++i) {
         const auto& [game, about] = menus[i];
         SCOPED_TRACE(game);
-        StartAlone(Activities()[size_t(i)]);
+        StartAlone(Program(i));
         stage->Save(QString("alone-%1.png").arg(i));
         EXPECT_TRUE(Find(game));
         EXPECT_FALSE(Find("exit"));
@@ -52,7 +66,7 @@ TEST_F(ActivityWindowTest, OpensOnTheMenu) {
 
 TEST_F(ActivityWindowTest, SharesStudentsAndResults) {
     Prepare([](KopPreferences& settings) { settings.StoredQuizProblems()->SetValue(1); });
-    StartAlone(Make<Tezzaro::TzActivity>());
+    StartAlone(Tezzaro);
     Choose("quiz");
     Choose("quarter");
     Choose("enter");
@@ -71,8 +85,8 @@ TEST_F(ActivityWindowTest, SharesStudentsAndResults) {
 /// The activity can't be switched off here, so its options don't ask for it.
 TEST_F(ActivityWindowTest, CantBeSwitchedOff) {
     const char* tabs[] = {"LU", "VL", "TZ"};
-    for (size_t i = 0; i < 3; ++i) {
-        StartAlone(Activities()[i]);
+    for (int i = 0; i < 3; ++i) {
+        StartAlone(Program(i));
         Make<UserSettings>(*window);
         stage->Run(1s);
         stage->Click(tabs[i]);
@@ -84,7 +98,7 @@ TEST_F(ActivityWindowTest, CantBeSwitchedOff) {
 
 TEST_F(ActivityWindowTest, HasTheActivitysOptions) {
     Prepare([](KopPreferences& settings) { settings.Enabled("Tezzaro")->SetValue(false); });
-    StartAlone(Make<Tezzaro::TzActivity>());
+    StartAlone(Tezzaro);
     Make<UserSettings>(*window);
     stage->Run(1s);
     stage->Save("alone-options-money.png");
@@ -100,10 +114,56 @@ TEST_F(ActivityWindowTest, HasTheActivitysOptions) {
     EXPECT_FALSE(window->Settings()->Enabled("Tezzaro")->Value());
 }
 
+/// They go along to the suite and to other devices, where nothing may be missing.
+TEST_F(ActivityWindowTest, KeepsTheSettingsOfAllActivities) {
+    const QStringList inTheSuite = StoredSettings();
+    EXPECT_TRUE(inTheSuite.contains("SortLevel"));
+    StartAlone(Velloro);
+    EXPECT_EQ(StoredSettings(), inTheSuite);
+}
+
+TEST_F(ActivityWindowTest, LumbreyHasATitleAndLeavesNobodysMenuBehind) {
+    Open(Lumbrey);
+    stage->Run(3s);
+    EXPECT_TRUE(Page<Lumbrey::SplashScreen>());
+    EXPECT_FALSE(stage->Shows("OK"));
+    stage->Save("lumbrey-title.png");
+    stage->Run(2s);
+    EXPECT_TRUE(stage->Shows("OK"));
+
+    // Whoever doesn't want to wait touches the title, maybe more than once.
+    Open(Lumbrey);
+    stage->Run(1s);
+    stage->Click(684, 300);
+    stage->Click(684, 300);
+    stage->Run(5s);
+    LogInAsAnn();
+    EXPECT_EQ(window->TopView(), window->Page()) << "one dialog only";
+    stage->Save("lumbrey-menu.png");
+
+    stage->Scene().SetScreenPixels({1800, 768});
+    stage->Frame();
+    Touch(*Find("Sort"));
+    stage->Frame(10);
+    stage->Save("lumbrey-fade.png");
+    EXPECT_TRUE(window->Page()->IsTransitioning());
+    stage->Run(1s);
+    Choose(*Page<Lumbrey::BaseView>()->ExitButton());
+    EXPECT_TRUE(Page<Lumbrey::Intro>());
+    window->QueueCommand(Window::Command::LogoutRequest());
+    stage->Frame(8);
+    stage->Save("lumbrey-logging-off.png");
+    stage->Run(1s);
+    stage->Save("lumbrey-logged-off.png");
+    EXPECT_TRUE(Page<Lumbrey::Blank>());
+    EXPECT_TRUE(stage->Shows("OK"));
+    EXPECT_EQ(stage->ErrorLog(), "");
+}
+
 /// By a press, by a key, with a switch, and when everything has been read.
 TEST_F(ActivityWindowTest, AboutBoxesClose) {
     Prepare([](KopPreferences& settings) { settings.SetScanType(ScanType::SingleSwitch); });
-    StartAlone(Make<Tezzaro::TzActivity>());
+    StartAlone(Tezzaro);
     const std::function<void()> ways[] = {[&] { stage->Click(684, 400); }, [&] { stage->Press(Engine::KeyEscape); },
                                           [&] { stage->Press(Engine::KeySpace); }, [&] { stage->Run(40s); }};
     for (const auto& close : ways) {

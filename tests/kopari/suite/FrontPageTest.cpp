@@ -51,7 +51,7 @@ TEST_F(FrontPageTest, AStudentIsNeverLeftWithoutMoneyOrAnythingToDo) {
 
     Leave({Penny, Nickel, Five});
     EXPECT_EQ(window->Settings()->Currency().Coins(), 2);
-    window->EnterPage(window->AllActivities()[0]);
+    Choose("Lumbrey");
     EXPECT_EQ(window->Settings()->Currency().Coins(), 4);
 
     Prepare([](KopPreferences& prefs) {

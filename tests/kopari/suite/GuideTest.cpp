@@ -1,14 +1,11 @@
 #include "Stage.h"
 #include "controls/PdfDialog.h"
 #include "files/FilePath.h"
-#include "lumbrey/LuActivity.h"
 #include "resources/PdfResource.h"
 #include "results/Results.h"
 #include "suite/KopResources.h"
-#include "suite/KopWindow.h"
-#include "tezzaro/TzActivity.h"
+#include "suite/Screens.h"
 #include "users/UserManager.h"
-#include "velloro/VlActivity.h"
 
 #include <QTemporaryDir>
 
@@ -36,8 +33,7 @@ protected:
         window = nullptr;
         stage = nullptr;
         stage = std::make_unique<Stage>(folder.path());
-        window = stage->Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{
-            Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(), Make<Tezzaro::TzActivity>()});
+        window = stage->Start<Kopari::KopWindow>(Kopari::AllActivities());
         stage->Run(2s);
     }
     void AddResults(UserIcon& ann) {

@@ -1,8 +1,6 @@
 #include "framework/View.h"
-#include "lumbrey/LuActivity.h"
 #include "suite/ActivityTest.h"
-#include "tezzaro/TzActivity.h"
-#include "velloro/VlActivity.h"
+#include "suite/Screens.h"
 
 #include <random>
 
@@ -12,9 +10,7 @@ namespace {
 /// Everybody touches everything: fingers, keys and switches, wherever they land.
 class RandomHandsTest : public ActivityTest {
 public:
-    KopWindow::Activities Activities() const override {
-        return {Make<Lumbrey::LuActivity>(), Make<Velloro::VlActivity>(), Make<Tezzaro::TzActivity>()};
-    }
+    KopWindow::Activities Activities() const override { return AllActivities(); }
 
 protected:
     void Touch() {
