@@ -17,8 +17,11 @@ void QuizRun::Init(KopView& page, const TextResource& activity) {
     _progress->SetValue(Position());
 }
 
-bool QuizRun::Answer(const QString& text, bool correct) {
+void QuizRun::Answer(const QString& text, bool correct) {
     _results->AddResponse(text, correct);
+}
+
+bool QuizRun::GoOn() {
     if (Position() <= _progress->Max()) {
         _progress->SetValue(Position());
         return true;

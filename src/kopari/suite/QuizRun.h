@@ -19,9 +19,10 @@ public:
 
     /// The number of the current problem, from 1.
     int Position() const { return _results->Problems + 1; }
-    /// Notes an answer as it stands in the results, and goes on to the next problem. False after the last one: then the
-    /// student is shown how it went.
-    bool Answer(const QString& text, bool correct);
+    /// Notes an answer as it stands in the results.
+    void Answer(const QString& text, bool correct);
+    /// Goes on to the next problem. False after the last one: then the student is shown how it went.
+    bool GoOn();
     /// The device is put away.
     void Store();
     /// The quiz is over, or the student stops.

@@ -88,7 +88,7 @@ void ChangeBack::AddToDrawer(CurrencyType type) {
     constexpr int NoteZ = 20, CoinZ = 60;
     ChangeView& screen = Screen();
     const MoneyInfo& info = MoneyInfo::Of(screen.Currency().Country, type);
-    const Ref<Button> pile = screen.MakeMoneyButton(*info.DrawerGraphics);
+    const Ref<Kopari::KopButton> pile = screen.MakeMoneyButton(*info.DrawerGraphics);
     pile->SetCommand(_take.SubCommand(type));
     pile->SetActive(false);
     pile->SetPushButton(true);
@@ -112,6 +112,15 @@ void ChangeBack::AddToDrawer(CurrencyType type) {
     pile->Place(place.X, place.Y, info.Graphics->IsCoin ? CoinZ : NoteZ);
     screen.AddToScanning(*pile);
     _drawer[type] = pile;
+}
+
+bool ChangeBack::OnKey(KeyInfo pressed) {
+    for (const auto& [type, pile] : _drawer)
+        if (pile->KeyCommand() == pressed && pile->WantsClicks()) {
+            pile->Type();
+            return true;
+        }
+    return false;
 }
 
 void ChangeBack::SetActive(bool active) {
@@ -178,6 +187,7 @@ void ChangeBack::OnUndo() {
 
 void ChangeBack::OnEnter() {
     SetActive(false);
+    Screen().OnChangeGiven();
     Screen().SetSpeaksAmounts(false);
     Screen().StopSpeech();
     Screen().QueueSpeech(*Sounds::ThankYou())->SetFinishCommand(_handedOver);

@@ -18,6 +18,7 @@ public:
     int CorrectAmount() const override { return Screen().Sale().Change(); }
     void OnEnter() override;
     void OnUndo() override;
+    bool OnKey(Quenlow::KeyInfo key) override;
     bool HandleCommand(const CommandInfo& command) override;
     void SetActive(bool active) override;
     void Purge() override;
@@ -32,7 +33,7 @@ private:
     /// Nothing given can neither be taken back nor handed over.
     void ShowKeys(bool show);
 
-    std::map<Kopari::CurrencyType, Ref<Quenlow::Button>> _drawer;
+    std::map<Kopari::CurrencyType, Ref<Kopari::KopButton>> _drawer;
 
     const CommandInfo _tapeIsUp = CommandInfo::Create();
     const CommandInfo _hasRung = CommandInfo::Create();

@@ -312,8 +312,8 @@ void ChangeView::SetButtonsActive(bool active) {
     _enterKey->SetActive(active);
 }
 
-Ref<Button> ChangeView::MakeMoneyButton(SpriteResource& picture) {
-    const Ref<Button> button = Make<KopButton>(*this, *picture.CreateNative());
+Ref<KopButton> ChangeView::MakeMoneyButton(SpriteResource& picture) {
+    const Ref<KopButton> button = Make<KopButton>(*this, *picture.CreateNative());
     button->SetResource(&picture);
     button->SetHighlightInfo(picture.HighlightInfo());
     button->HighlightArea = picture.HighlightArea();

@@ -37,7 +37,9 @@ public:
     void EnterSubPage(SubPage page);
     /// The same as soon as what happens at the moment is over, or later.
     void QueueSubPage(SubPage page, Quenlow::TimeSpan delay = {});
-    /// The customer has the change, right or wrong.
+    /// The student hands over the change, right or wrong.
+    virtual void OnChangeGiven() {}
+    /// The customer has it and goes.
     virtual void OnChangeBackFinish();
 
     bool HandleCommand(const CommandInfo& command) override;
@@ -74,7 +76,7 @@ public:
     void SetSpeaksAmounts(bool speaks) { _speaksAmounts = speaks; }
 
     /// Money to press.
-    Ref<Quenlow::Button> MakeMoneyButton(Kopari::SpriteResource& picture);
+    Ref<Kopari::KopButton> MakeMoneyButton(Kopari::SpriteResource& picture);
     /// Puts a piece of money on top of the others on the counter. It says its value when it is touched.
     Ref<Quenlow::Button> AddMoney(Kopari::CurrencyType type);
     const std::vector<Ref<Quenlow::Button>>& Money() const { return _money; }

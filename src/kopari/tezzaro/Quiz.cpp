@@ -15,9 +15,13 @@ void Quiz::OnStart() {
         EnterSubPage(SubPage::CashBack);
 }
 
+void Quiz::OnChangeGiven() {
+    _run->Answer(DescribeAnswer(Sale().Change(), AmountEntered()), AmountEntered() == Sale().Change());
+}
+
 void Quiz::OnChangeBackFinish() {
     RemoveMoney();
-    if (!_run->Answer(DescribeAnswer(Sale().Change(), AmountEntered()), AmountEntered() == Sale().Change()))
+    if (!_run->GoOn())
         OnExit();
     else if (DrawSale())
         QueueSubPage(SubPage::CashBack);

@@ -14,6 +14,7 @@ public:
     void Init(Quenlow::Window& owner, TzPreferences& options);
 
     bool IsQuiz() const override { return true; }
+    void OnChangeGiven() override;
     void OnChangeBackFinish() override;
     void OnSleep() override;
 

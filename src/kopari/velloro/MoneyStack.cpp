@@ -52,8 +52,13 @@ void MoneyStack::AdjustTo(int count) {
         SetVisible(count > 0);
     }
     const size_t behind = size_t(std::max(count - 1, 0));
-    while (_behind.size() < behind)
-        _behind.push_back(MakePiece());
+    while (_behind.size() < behind) {
+        const Ref<Sprite> piece = MakePiece();
+        piece->SetIgnoreMouse(false);
+        piece->MouseDown.Add(this, [this](NativeElement&, Point mouse, int clicks) { OnMouseDown(mouse, clicks); });
+        piece->MouseUp.Add(this, [this](NativeElement&, Point mouse) { OnMouseUp(mouse); });
+        _behind.push_back(piece);
+    }
     while (_behind.size() > behind) {
         _behind.front()->Purge();
         _behind.erase(_behind.begin());

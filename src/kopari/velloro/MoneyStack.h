@@ -13,7 +13,8 @@ namespace Velloro {
 using Kopari::CurrencyType;
 using Quenlow::Ref;
 
-/// Coins or notes of one kind that lean behind each other. A press takes the front one; an empty stack isn't seen.
+/// Coins or notes of one kind that lean behind each other. A press on any of them takes the front one; an empty stack
+/// isn't seen.
 class MoneyStack : public Kopari::KopButton {
 public:
     void Init(Quenlow::View& page, Kopari::CountryType country, CurrencyType kind);

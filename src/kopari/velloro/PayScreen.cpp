@@ -19,6 +19,7 @@ void PayScreen::Init(Quenlow::Window& owner, Trip& trip) {
 
 void PayScreen::OnStart() {
     AskFor(_trip->Owed(), _trip->Money());
+    SayOwed();
 }
 
 void PayScreen::OnPay(int cents) {

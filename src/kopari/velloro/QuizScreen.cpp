@@ -21,7 +21,8 @@ void QuizScreen::OnStart() {
 void QuizScreen::OnPay(int cents) {
     const QuizRules rules = _options->Quiz();
     TakeHand();
-    if (_run->Answer(DescribePayment(Owed(), cents, rules), IsPaid(Owed(), cents, rules)))
+    _run->Answer(DescribePayment(Owed(), cents, rules), IsPaid(Owed(), cents, rules));
+    if (_run->GoOn())
         OnStart();
     else
         OnExit();

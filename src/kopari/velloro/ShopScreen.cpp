@@ -196,6 +196,8 @@ bool ShopScreen::OnGesture(const std::vector<Point>& gesture) {
     for (const Ref<Button>& button : {_btnPrev, _btnMap, _btnPay, _btnNext, _btnExit})
         if (button && button->ActualBounds().Contains(start))
             return false;
+    if (_fronts[Here]->HasThingAt(start))
+        return false;
     return std::abs(gesture.back().X - start.X) >= ShortestStroke && KopView::OnGesture(gesture);
 }
 

@@ -27,7 +27,8 @@ public:
     const Ref<Trip>& CurrentTrip() const { return _trip; }
 
     bool HandleCommand(const CommandInfo& command) override;
-    /// Only a long stroke turns to the next store. A finger that trembles on a button presses the button.
+    /// Only a long stroke turns to the next store. A finger that trembles on a button presses the button, and whoever
+    /// draws a thing somewhere has chosen it.
     bool OnGesture(const std::vector<Quenlow::Point>& gesture) override;
     bool OnSwipe(Quenlow::SwipeDirection direction) override;
 

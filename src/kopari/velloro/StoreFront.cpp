@@ -8,6 +8,8 @@
 #include "suite/KopResources.h"
 #include "velloro/VlResources.h"
 
+#include <algorithm>
+
 namespace Velloro {
 
 using namespace Quenlow;
@@ -148,6 +150,18 @@ int StoreFront::SelectedPrice() const {
     for (const size_t place : Selected())
         cents += _places[place].Thing.Price;
     return cents;
+}
+
+bool StoreFront::HasThingAt(Point point) const {
+    return std::ranges::any_of(_places, [point](const ItemPlace& place) {
+        if (!place.Item)
+            return false;
+        Rect reach = place.Item->ActualBounds();
+        reach.Height += Lift;
+        if (!place.Tag)
+            reach.Y -= Lift;
+        return reach.Contains(point);
+    });
 }
 
 void StoreFront::Purge() {

@@ -29,6 +29,8 @@ public:
     std::vector<size_t> Selected() const;
     /// What the chosen things cost, in cents.
     int SelectedPrice() const;
+    /// Whether a thing stands there, or stood there before it was lifted or put back.
+    bool HasThingAt(Quenlow::Point place) const;
 
     void Purge() override;
 

@@ -4,6 +4,7 @@
 #include "suite/SpokenAmount.h"
 
 #include <algorithm>
+#include <set>
 
 namespace Velloro {
 
@@ -43,6 +44,19 @@ int HighestPrice(int listSize) {
     return listSize == 1 ? 100 : listSize == 3 ? 300 : 1650;
 }
 
+/// Enough for any store but those that are cheaper anyway.
+int MostFor(const InvType& item) {
+    return item.Price + item.GiveTake;
+}
+
+/// Of all things with the same label, which will do for each other, only the dearest: who can pay that can pay any.
+void KeepDearest(std::vector<Ref<InvType>>& goods) {
+    std::map<QString, int> dearest;
+    for (const Ref<InvType>& item : goods)
+        dearest[item->ListLabel()] = std::max(dearest[item->ListLabel()], MostFor(*item));
+    std::erase_if(goods, [&](const Ref<InvType>& item) { return MostFor(*item) < dearest[item->ListLabel()]; });
+}
+
 }
 
 void Trip::Init(Kopari::CountryType country, Shops open, int listSize) {
@@ -74,15 +88,14 @@ void Trip::WriteList(int listSize) {
     for (const auto& [store, shelf] : _inventory)
         for (const StoreInv& thing : shelf)
             goods.push_back(thing.Item);
+    KeepDearest(goods);
     Random::Shuffle(goods);
     int cents = 0;
     const auto add = [&](const Ref<InvType>& item) {
-        // Enough for any store but those that are cheaper anyway.
-        const int atMost = item->Price + item->GiveTake;
-        if (FindOnList(*item) || cents + atMost > SpokenAmount::MostCents)
+        if (FindOnList(*item) || cents + MostFor(*item) > SpokenAmount::MostCents)
             return;
         _list.push_back({item});
-        cents += atMost;
+        cents += MostFor(*item);
     };
     for (const Ref<InvType>& item : goods)
         if (int(_list.size()) < listSize && item->Price <= HighestPrice(listSize))
@@ -111,9 +124,12 @@ Ref<StoreInfo> Trip::StoreAt(int stepsAway) const {
 
 Sale Trip::Buy(const std::vector<size_t>& places, bool listOnly) {
     std::vector<StoreInv>& shelf = _inventory.at(_store->Id);
+    std::set<const ShopListItem*> wanted;
     int cents = 0;
     for (const size_t place : places) {
-        if (listOnly && !FindOnList(*shelf.at(place).Item))
+        // The list asks for one thing on each line.
+        const ShopListItem* const entry = FindOnList(*shelf.at(place).Item);
+        if (listOnly && (!entry || entry->IsBought || !wanted.insert(entry).second))
             return Sale::NotOnList;
         cents += shelf.at(place).Price;
     }

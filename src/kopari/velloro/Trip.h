@@ -48,7 +48,8 @@ public:
     Ref<StoreInfo> NextStore() const { return StoreAt(1); }
     Ref<StoreInfo> PrevStore() const { return StoreAt(-1); }
 
-    /// Takes things from the current store's shelf, by their places, and ticks them off the list.
+    /// Takes things from the current store's shelf, by their places, and ticks them off the list. With `listOnly` each
+    /// line of the list is bought once, so that the money is enough for all of them.
     Sale Buy(const std::vector<size_t>& places, bool listOnly);
     /// What is still to be paid, in cents.
     int Owed() const { return _owed; }

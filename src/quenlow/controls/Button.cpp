@@ -423,7 +423,7 @@ void Button::UpdateSpeech() {
         return;
     if (!Rollover()) {
         _speakTimer.reset();
-    } else if (Window::Now() >= *_speakTimer) {
+    } else if (Window::Now() >= *_speakTimer && !Sound::IsAnybodySpeaking()) {
         OnLongPress();
         _playingLongPress = false;
     }

@@ -36,10 +36,16 @@ bool AsksYesOrNo(Wording wording) {
     return wording == Wording::Yes || wording == Wording::YesNo;
 }
 
-/// A long message makes the box higher, as far as the screen goes: its buttons must stay in reach.
-double HeightFor(TextResource* prompt) {
-    const Size text = LookAndFeel::Fonts::DialogText()->MeasureString(prompt, PromptWidth, TextJustify::Center);
-    return std::min(HeightWithoutPrompt + text.Height, Window::DefaultSize().Height);
+/// A long message makes the box higher.
+double HeightFor(TextResource* prompt, const FontDef& font) {
+    return HeightWithoutPrompt + font.MeasureString(prompt, PromptWidth, TextJustify::Center).Height;
+}
+
+/// Students get large letters, unless the box would outgrow the screen.
+Ref<FontDef> FontFor(TextResource* title, TextResource* prompt) {
+    const Ref<FontDef> large = LookAndFeel::Fonts::DialogsTitle();
+    const bool isLarge = !ModalDialog::IsForTeacher(title) && HeightFor(prompt, *large) < Window::DefaultSize().Height;
+    return isLarge ? large : LookAndFeel::Fonts::DialogText();
 }
 
 bool HasTwoAnswers(Wording wording) {
@@ -50,7 +56,10 @@ bool HasTwoAnswers(Wording wording) {
 
 void MessageBox::Init(Quenlow::Window& window, TextResource* title, TextResource* prompt, const CommandInfo& ok,
                       const CommandInfo& cancel, Wording wording, int extraHeight) {
-    ModalDialog::Init(window, title, MessageBoxWidth, std::max(MessageBoxHeight + extraHeight, HeightFor(prompt)));
+    const Ref<FontDef> font = FontFor(title, prompt);
+    // The buttons must stay in reach.
+    const double height = std::min(HeightFor(prompt, *font), Window::DefaultSize().Height);
+    ModalDialog::Init(window, title, MessageBoxWidth, std::max(MessageBoxHeight + extraHeight, height));
     _cmdOk = ok;
     _cmdCancel = cancel;
 
@@ -60,7 +69,7 @@ void MessageBox::Init(Quenlow::Window& window, TextResource* title, TextResource
     const double y = client.Bottom() - ButtonMargin - _ok->Height();
     _ok->Place(client.Right() - OkFromRight, y, ButtonZ);
 
-    _text = Make<Text>(*this, prompt, LookAndFeel::Fonts::DialogText());
+    _text = Make<Text>(*this, prompt, font);
     if (_text->Width() > PromptWidth)
         _text->SetMaxWidth(PromptWidth, TextJustify::Center);
     PlacementUtils::PlaceXCentered(*_text, client, client.Top() + PromptMargin, PromptZ);

@@ -68,6 +68,8 @@ struct Sound::Shared {
     Ref<Sound> click, beep, blip;
     /// When something was last heard from a voice.
     std::optional<TimeSpan> spoken;
+    /// Who speaks, or spoke last.
+    Weak<Sound> speaker;
 
     static Ref<Sound> Get(Ref<Sound>& sound, const Ref<SoundResource>& resource) {
         if (!sound || sound->Destroyed())
@@ -86,6 +88,11 @@ Ref<Sound> Sound::Beep() {
 
 Ref<Sound> Sound::Blip() {
     return Shared::Get(Quenlow::Window::State<Shared>().blip, Embedded::Blip());
+}
+
+bool Sound::IsAnybodySpeaking() {
+    const std::optional<TimeSpan>& spoken = Quenlow::Window::State<Shared>().spoken;
+    return spoken && Quenlow::Window::Now() < *spoken + PauseBetweenWords;
 }
 
 Sound::Sound() = default;
@@ -202,16 +209,13 @@ void Sound::StepRamp() {
 void Sound::GiveWay(TimeSpan passed) {
     if (!_resource)
         return;
-    const TimeSpan now = Quenlow::Window::Now();
-    std::optional<TimeSpan>& spoken = Quenlow::Window::State<Shared>().spoken;
     if (IsSpeech() || _resource->Type() == SoundType::UserRecording)
-        spoken = now;
+        Quenlow::Window::State<Shared>().spoken = Quenlow::Window::Now();
     if (_resource->Type() != SoundType::Music)
         return;
-    const bool speaks = spoken && now < *spoken + PauseBetweenWords;
     const double step = ToSeconds(passed) * (1 - MusicUnderSpeech);
-    _share = speaks ? std::max(MusicUnderSpeech, _share - step / ToSeconds(MusicSinksWithin))
-                    : std::min(1.0, _share + step / ToSeconds(MusicRisesWithin));
+    _share = IsAnybodySpeaking() ? std::max(MusicUnderSpeech, _share - step / ToSeconds(MusicSinksWithin))
+                                 : std::min(1.0, _share + step / ToSeconds(MusicRisesWithin));
 }
 
 bool Sound::IsAuditoryScanning() const {
@@ -246,7 +250,20 @@ void Sound::Start(bool looping, double from) {
     _audio->SetPosition(from);
     GiveWay(MusicRisesWithin);
     ApplyVolume();
+    if (IsSpeech())
+        TakeTheWord();
     _audio->Play();
+}
+
+void Sound::TakeTheWord() {
+    const Ref<Sound> before = std::exchange(Quenlow::Window::State<Shared>().speaker, this).Live();
+    if (!before || before == this || !before->IsPlaying())
+        return;
+    for (Ref<Sound> sound = before; sound; sound = sound->Next()) {
+        sound->Stop();
+        sound->LeaveScanning();
+        Window()->QueueCommand(sound->_finishCommand);
+    }
 }
 
 void Sound::Play() {

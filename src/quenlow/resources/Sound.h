@@ -27,7 +27,8 @@ enum class AuditoryScanningBehaviorType {
 /// Plays one recording, and tells the window when it is over. What can't be heard, because there is no such recording
 /// or the user has silenced its kind, is over at once, so that whoever waits for it goes on.
 ///
-/// A sound lives as long as somebody keeps it, and at least until it has finished or was stopped. Music sinks while
+/// A sound lives as long as somebody keeps it, and at least until it has finished or was stopped. One voice speaks at a
+/// time: a new one cuts off the one before, which counts as finished, with all that was to follow it. Music sinks while
 /// anybody speaks.
 class Sound : public NativeObject {
 public:
@@ -40,6 +41,8 @@ public:
     static Ref<Sound> Click();
     static Ref<Sound> Beep();
     static Ref<Sound> Blip();
+    /// Also in the short pauses between words.
+    static bool IsAnybodySpeaking();
 
     virtual void Play();
     /// Plays from one second of the recording to another.
@@ -118,6 +121,7 @@ private:
     void InitAudio(Quenlow::Window* window, Engine::Node& parent);
     void SetResource(SoundResource* resource);
     void Start(bool looping, double from);
+    void TakeTheWord();
     /// Plays the whole recording, now that it may be heard.
     void Begin();
     void LeaveScanning();

@@ -266,7 +266,7 @@ TEST_F(RegisterTest, IsWorkedWithKeys) {
         for (const CurrencyType piece :
              PiecesFor(window->Settings()->Currency(), Page<ChangeView>()->Sale().Change())) {
             stage->Press(Engine::KeyF1 + int(piece));
-            stage->Run(600ms);
+            stage->Run(70ms);
         }
         stage->Press(Engine::KeyReturn);
         ASSERT_TRUE(RunUntil([&] { return bool(Find("7")); })) << "the next customer";
@@ -379,7 +379,7 @@ TEST_F(RegisterTest, KeepsAQuizThatIsPutAway) {
     for (const size_t answers : {1, 2}) {
         Choose("quarter");
         Choose("enter");
-        ASSERT_TRUE(RunUntil([&] { return Page<Quiz>()->Run()->Position() > int(answers); }));
+        EXPECT_TRUE(stage->Shows("Thank you!"));
         stage->Scene().SetInFront(false);
         stage->Scene().SetInFront(true);
         ASSERT_EQ(Stored().size(), 1);

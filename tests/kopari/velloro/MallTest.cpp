@@ -113,6 +113,7 @@ TEST_F(MallTest, ShopsFromTheMapToTheFireworks) {
     stage->Run(1s);
     stage->Save("mall-till.png");
     const int owed = Page<PayScreen>()->Owed();
+    EXPECT_TRUE(stage->Shows("You owe $" + Kopari::Figures(owed)));
     Take(1);
     Choose("pay");
     EXPECT_TRUE(stage->Shows("You have not paid enough money yet."));
@@ -218,6 +219,19 @@ TEST_F(MallTest, CountsEachCalmTap) {
     }
 }
 
+/// Fingers land on any coin or note that they see.
+TEST_F(MallTest, TakesFromAStackWhereverItIsPressed) {
+    Enter("quiz");
+    for (const Ref<Button>& button : Buttons())
+        if (const Ref<MoneyStack> stack = button.As<MoneyStack>(); stack && stack->Count() > 1) {
+            const int before = stack->Count();
+            const Rect last = stack->Pieces().back()->ActualBounds();
+            stage->Click(last.Right() - 4, last.Y + last.Height / 2);
+            stage->Run(1s);
+            EXPECT_EQ(stack->Count(), before - 1) << qPrintable(Words(stack->ScanSpeakSounds()));
+        }
+}
+
 /// Things without a picture or a voice can still be bought.
 TEST_F(MallTest, DoesWithoutPicturesAndClips) {
     StartDamaged({"VlSounds", "VlGraphics/Items"});
@@ -266,6 +280,11 @@ TEST_F(MallTest, TakesHandsAsTheyAre) {
         stage->Run(1s);
         EXPECT_EQ(bool(Find("pay")), isChosen) << "many taps in a row count as one";
     }
+    const QPointF thing = stage->CenterOf(*Find(Shelf()[0].Item->Description)->SceneObject());
+    stage->Drag(thing, {1000, 420});
+    stage->Run(2s);
+    EXPECT_EQ(Store(), "Hamburger King");
+    EXPECT_TRUE(Find("pay")) << "who draws a thing to the list has chosen it";
     // Next and a thing that slides away, in one go.
     stage->Click(next.x(), next.y());
     stage->Run(60ms);

@@ -30,12 +30,12 @@ std::vector<std::pair<Ref<StoreInfo>, StoreInv>> GoodsOf(const Trip& trip) {
     return goods;
 }
 
-/// What the cheapest thing costs that satisfies a line of the list.
-int CheapestFor(const Trip& trip, const QString& label) {
-    int cents = MostCents + 1;
+/// What the dearest thing costs that satisfies a line of the list.
+int DearestFor(const Trip& trip, const QString& label) {
+    int cents = 0;
     for (const auto& [store, thing] : GoodsOf(trip))
         if (thing.Item->ListLabel() == label)
-            cents = std::min(cents, thing.Price);
+            cents = std::max(cents, thing.Price);
     return cents;
 }
 
@@ -82,7 +82,8 @@ TEST(Goods, HaveLabels) {
     EXPECT_EQ(sold, expected);
 }
 
-/// Whatever stores a teacher leaves open, there is something to buy, and the wallet is enough for it.
+/// Whatever stores a teacher leaves open, there is something to buy, and whatever a student takes for a line of the
+/// list, the wallet is enough for all of it.
 TEST(Trip, CanAlwaysBePaid) {
     Quenlow::Random::Seed(1);
     for (int open = 1; open <= AllStores.toInt(); ++open)
@@ -93,7 +94,7 @@ TEST(Trip, CanAlwaysBePaid) {
                 int cents = 0;
                 std::set<QString> labels;
                 for (const ShopListItem& entry : trip->List()) {
-                    cents += CheapestFor(*trip, entry.Item->ListLabel());
+                    cents += DearestFor(*trip, entry.Item->ListLabel());
                     labels.insert(entry.Item->ListLabel());
                 }
                 ASSERT_GE(trip->List().size(), 1u);
@@ -166,6 +167,9 @@ TEST(Trip, SellsWhatCanBePaid) {
     EXPECT_EQ(trip->Owed(), shelf[cheapest].Price);
     EXPECT_TRUE(shelf[cheapest].IsBought);
     EXPECT_TRUE(trip->IsListComplete());
+    ASSERT_GT(fitting.size(), 1u);
+    std::erase(fitting, cheapest);
+    EXPECT_EQ(trip->Buy({fitting[0]}, true), Sale::NotOnList) << "the list asks for one";
     trip->SettleWith(Wallet());
     EXPECT_EQ(trip->Owed(), 0);
     EXPECT_EQ(trip->WalletTotal(), 0);

@@ -6,6 +6,7 @@
 #include "framework/Text.h"
 #include "host/ScanGroup.h"
 #include "host/ScanManager.h"
+#include "resources/SystemLanguage.h"
 
 namespace Quenlow {
 
@@ -92,6 +93,19 @@ TEST_F(MessageBoxTest, EverythingHasItsPlace) {
         Make<MessageBox>(*window, Make<TextResource>("Look"), *Make<Canvas>(400, 200), nullptr, ok, Wording::Ok);
     EXPECT_EQ(drawing->Size(), Size(575, 360));
     EXPECT_EQ(drawing->Ok()->X(), 357);
+}
+
+TEST_F(MessageBoxTest, StudentsReadLargeLetters) {
+    const auto height = [&](TextResource* title) {
+        const Ref<MessageBox> box =
+            Make<MessageBox>(*window, title, Make<TextResource>("Stop?"), ok, cancel, Wording::Ok);
+        stage.Frame(3);
+        const double height = stage.Find("Stop?")->Size().height();
+        box->Purge();
+        stage.Frame();
+        return height;
+    };
+    EXPECT_GT(height(SystemLanguage::User::Warning()), 1.4 * height(SystemLanguage::Teacher::Warning()));
 }
 
 TEST_F(MessageBoxTest, LongWordsFindRoom) {

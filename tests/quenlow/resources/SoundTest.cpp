@@ -61,6 +61,24 @@ TEST_F(SoundTest, MusicGivesWayToSpeech) {
     EXPECT_NEAR(loudness(), 0.2, 1e-9) << "music that begins together with speech begins softly";
 }
 
+TEST_F(SoundTest, OneVoiceSpeaksAtATime) {
+    const Ref<Sound> owe = MakeSound("you owe", Recording(1, SoundType::Speech)),
+                     amount = MakeSound("$5.00", Recording(1, SoundType::Speech)),
+                     coin = MakeSound("quarter", Recording(1, SoundType::Speech)),
+                     bell = MakeSound("bell", Recording(3));
+    owe->SetNext(amount);
+    bell->Play();
+    owe->Play();
+    stage.Run(500ms);
+    coin->Play();
+    EXPECT_FALSE(owe->IsPlayingAny());
+    stage.Frame();
+    EXPECT_EQ(window->finished, QStringList({"you owe", "$5.00"})) << "whoever waits for it goes on";
+    EXPECT_TRUE(RunUntilFinished("quarter"));
+    EXPECT_TRUE(bell->IsPlaying());
+    EXPECT_EQ(window->finished.size(), 3) << "the rest isn't heard later";
+}
+
 TEST_F(SoundTest, WhatCannotBeHeardFinishesAtOnce) {
     window->ProgramPreferences()->SetSoundEffectsVolume(0);
     const Ref<SoundResource> nowhere = Make<SoundResource>("/no/such/voice.wav", SoundType::Speech);
