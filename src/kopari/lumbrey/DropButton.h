@@ -36,6 +36,7 @@ public:
 
 protected:
     void PlayClickSound() override;
+    void OnLongPress() override { PlayClickSound(); }
 
 private:
     Quenlow::Weak<Match> _page;

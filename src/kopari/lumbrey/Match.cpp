@@ -61,7 +61,7 @@ void Match::LayOutFour(const Rect& room) {
     _targets[1]->Place(right, bottom, TargetZ);
     _targets[2]->Place(room.X, bottom, TargetZ);
     _targets[3]->Place(room.X, room.Y, TargetZ);
-    CoinBounds = Rect(Point(room.X + size.Width, room.Y + 50), Point(right, bottom + 72));
+    CoinBounds = Rect(Point(room.X + size.Width + Gap, room.Y + 50), Point(right - Gap, bottom + 72));
 }
 
 Ref<SpeechResource> Match::IntroSpeech() const {

@@ -33,6 +33,8 @@ class MoneyView : public BaseView {
 public:
     /// Where coins lie above everything else on the page.
     static constexpr int CoinLayer = 30000;
+    /// How far the frame of a chosen coin reaches beyond it; at the edge of the screen it would be cut off.
+    static constexpr double FrameWidth = 12;
 
     /// The name under which the student's results are kept; null for a game that keeps none.
     void Init(Kopari::KopWindow& window, PageId page, Quenlow::TextResource* resultsName);

@@ -87,8 +87,10 @@ void Sort::LayOutPlaces() {
         Scanning()->Add(place.Holder);
         x += holder.Width + gap;
     }
-    const double left = ExitButton()->Bounds().Right();
-    CoinBounds = {left, LayoutBounds.Y, Width() - 2 * left, y - LayoutBounds.Y};
+    const double left = ExitButton()->Bounds().Right() + Gap;
+    // A coin that slips a little under the finger isn't put into a holder.
+    const double top = LayoutBounds.Y + FrameWidth;
+    CoinBounds = {left, top, Width() - 2 * left, y - Gap - top};
 }
 
 void Sort::ShowAmount(const Place& place) {

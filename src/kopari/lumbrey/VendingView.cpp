@@ -54,8 +54,10 @@ void VendingView::Init(Kopari::KopWindow& window) {
     _next->Place(safe.Right() - Gap - _next->Width(), y, 10);
     _reset->Place(safe.Right() - Gap - _reset->Width(), y, 10);
 
-    const double top = ExitButton()->Bounds().Bottom();
-    CoinBounds = {safe.X, top, _machine->X() - safe.X + UnderMachine, Progress()->Y() - top};
+    // Whoever misses a coin shall not be led out.
+    const double top = ExitButton()->Bounds().Bottom() + Gap;
+    const double left = safe.X + FrameWidth;
+    CoinBounds = {left, top, _machine->X() - left + UnderMachine, Progress()->Y() - top};
 }
 
 Ref<SpeechResource> VendingView::IntroSpeech() const {

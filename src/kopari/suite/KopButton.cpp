@@ -26,6 +26,8 @@ struct KopButton::Tapping {
     TimeSpan counted = TimeSpan::min(), last = TimeSpan::min();
     Weak<KopButton> button;
     Point place;
+    /// When the buttons became what they are.
+    TimeSpan changed = TimeSpan::min();
 
     bool GoesOnWith(TimeSpan press) const { return press <= last + Debounce; }
     bool IsMeantAsOne(TimeSpan press) const {
@@ -50,6 +52,8 @@ void KopButton::Init(View& page, ButtonResource* picture, SoundResource* name, c
 
 bool KopButton::IsTappingOn() {
     Tapping& taps = Quenlow::Window::State<Tapping>();
+    if (_heldSince && *_heldSince <= taps.changed)
+        return true;
     const bool isSame = taps.button.Get() == this || (_isTouched && taps.IsAt(Pointer()));
     if (!isSame || !taps.IsMeantAsOne(PressTime()))
         return false;
@@ -67,6 +71,7 @@ void KopButton::NoteTap(Point mouse) {
 void KopButton::NoteChange() {
     Tapping& taps = Quenlow::Window::State<Tapping>();
     const TimeSpan now = Quenlow::Window::Now();
+    taps.changed = now;
     if (taps.GoesOnWith(now))
         taps.counted = now;
 }
@@ -86,6 +91,7 @@ void KopButton::Type() {
 
 void KopButton::OnMouseDown(Point mouse, int clicks) {
     _isTouched = true;
+    _heldSince = Quenlow::Window::Now();
     Button::OnMouseDown(mouse, clicks);
     _isTouched = false;
 }
@@ -94,10 +100,12 @@ void KopButton::OnMouseUp(Point mouse) {
     _isTouched = true;
     Button::OnMouseUp(mouse);
     _isTouched = false;
+    _heldSince.reset();
 }
 
 void KopButton::OnCommand() {
-    Quenlow::Window::State<Tapping>() = {Quenlow::Window::Now(), _pressed, this, Pointer()};
+    Tapping& taps = Quenlow::Window::State<Tapping>();
+    taps = {Quenlow::Window::Now(), _pressed, this, Pointer(), taps.changed};
     Button::OnCommand();
 }
 

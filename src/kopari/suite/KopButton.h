@@ -2,6 +2,8 @@
 
 #include "controls/Button.h"
 
+#include <optional>
+
 namespace Kopari {
 
 /// A button that students press in the activities. However often a trembling hand taps in a row, it counts once, also
@@ -16,7 +18,8 @@ public:
 
     /// The window tells of every tap, wherever it goes.
     static void NoteTap(Quenlow::Point mouse);
-    /// The buttons mean something else from now on: taps that go on still mean what was there before.
+    /// The buttons mean something else from now on: taps that go on, and a finger that lies there already, still mean
+    /// what was there before.
     static void NoteChange();
 
     void Click(bool longPress) override;
@@ -27,7 +30,7 @@ public:
     void OnMouseUp(Quenlow::Point mouse) override;
 
 protected:
-    /// Whether the same taps go on that have counted already.
+    /// Whether the same taps go on that have counted already, or the press began before the last change.
     bool IsTappingOn();
     void OnCommand() override;
 
@@ -36,6 +39,8 @@ private:
 
     /// A finger or the mouse is pressing it just now, not a key or a switch.
     bool _isTouched = false;
+    /// When the finger came down that lies on it.
+    std::optional<Quenlow::TimeSpan> _heldSince;
     /// When the last press began that wasn't one of many.
     Quenlow::TimeSpan _pressed{};
 };

@@ -325,6 +325,63 @@ TEST_F(CoinGamesTest, OneVoiceSpeaksAtATime) {
     }
 }
 
+/// Comfort waits until the amount has been said, also when the finger rests.
+TEST_F(CoinGamesTest, AContainerThatIsHeldSpeaksAlone) {
+    Open(PageId::Match);
+    const int worth = All<LuCoin>().front()->Value();
+    const auto targets = All<DropButton>();
+    const Ref<DropButton> wrong = *std::ranges::find_if(targets, [&](auto& each) { return each->Amount() != worth; });
+    stage->MouseDown(At(*wrong).x(), At(*wrong).y());
+    EXPECT_TRUE(stage->RunUntil([&] { return StaticSound::IsPlaying(wrong); }, 1s));
+    EXPECT_TRUE(stage->RunUntil([this] { return page.As<MoneyView>()->IsSpeaking(); }));
+    EXPECT_FALSE(StaticSound::IsPlaying());
+}
+
+/// The next problem comes while a finger lies on a container: that was no answer to it.
+TEST_F(CoinGamesTest, APressIsNoAnswerToALaterProblem) {
+    for (const TimeSpan heldOn : {50ms, 2000ms})
+        for (const size_t container : {0u, 1u}) {
+            Open(PageId::Match);
+            const Ref<LuCoin> solved = All<LuCoin>().front();
+            const std::vector<Ref<DropButton>> targets = All<DropButton>();
+            Carry(*solved, At(**std::ranges::find(targets, solved->Value(), &DropButton::Amount)));
+            ASSERT_TRUE(stage->RunUntil([this] { return page.As<MoneyView>()->IsSpeaking(); }));
+            ASSERT_TRUE(stage->RunUntil([this] { return !page.As<MoneyView>()->IsSpeaking(); }));
+            const QPointF at = At(*targets[container]);
+            stage->MouseDown(at.x(), at.y(), 1);
+            ASSERT_TRUE(stage->RunUntil([this] { return !All<LuCoin>().empty(); }, 300ms));
+            const Ref<LuCoin> next = All<LuCoin>().front();
+            const QPointF home = At(*next);
+            stage->Run(heldOn);
+            stage->MouseUp(at.x(), at.y(), 1);
+            for (int frame = 0; frame < 100; ++frame, stage->Frame())
+                ASSERT_TRUE(next->Visible() && At(*next) == home) << ToSeconds(heldOn);
+        }
+}
+
+/// Whoever misses a coin by a little, or slips while tapping it, neither leaves the game nor gives an answer.
+TEST_F(CoinGamesTest, CoinsLieApartFromWhatCanBePressed) {
+    constexpr double Slip = 20;
+    window->Settings()->SetCountry(Kopari::CountryType::Canada);
+    for (const Kopari::CurrencyType type : Kopari::AllCurrency)
+        window->Settings()->Money(type)->SetValue(true);
+    for (const PageId game : {PageId::Sort, PageId::Match, PageId::Vending})
+        for (int i = 0; i < 40; ++i) {
+            window->QueueCommand(Commands::Load(game));
+            stage->Run(100ms);
+            page = window->Page();
+            std::vector<Rect> places{page.As<BaseView>()->ExitButton()->Bounds()};
+            for (const Ref<CoinHolder>& holder : All<CoinHolder>())
+                places.push_back(holder->Bounds());
+            for (const Ref<DropButton>& container : All<DropButton>())
+                places.push_back(container->Bounds());
+            for (const Ref<LuCoin>& coin : All<LuCoin>())
+                for (const Rect& place : places)
+                    EXPECT_FALSE(coin->Bounds().InflateRect(Slip).Native().intersects(place.Native())) << Title(game);
+        }
+    EXPECT_EQ(stage->ErrorLog().toStdString(), "");
+}
+
 TEST_F(CoinGamesTest, WhoLeavesAfterTheLastProblemKeepsTheResults) {
     window->Settings()->StoredQuizProblems()->SetValue(1);
     prefs->SortAnimation()->SetValue(false);
