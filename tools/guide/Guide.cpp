@@ -105,6 +105,9 @@ int main(int argc, char** argv) {
     }
     const QDir folder(arguments[2]);
     folder.mkpath(".");
+    const QString name = QFileInfo(guide).baseName() + '_';
+    for (const QString& old : folder.entryList({name + "*.png"}))
+        QFile::remove(folder.filePath(old));
     const QList<Page> pages = ReadPages(guide);
     for (int number = 1; number <= pages.size(); ++number) {
         const Page& page = pages[number - 1];
@@ -124,10 +127,9 @@ int main(int argc, char** argv) {
         painter.scale(Scale, Scale);
         Draw(painter, page, document, QStringLiteral("%1 / %2").arg(number).arg(pages.size()));
         painter.end();
-        const QString name =
-            QStringLiteral("%1_%2.png").arg(QFileInfo(guide).baseName()).arg(number, 2, 10, QChar('0'));
-        if (!picture.save(folder.filePath(name))) {
-            std::fprintf(stderr, "%s cannot be written\n", qPrintable(folder.filePath(name)));
+        const QString file = folder.filePath(QStringLiteral("%1%2.png").arg(name).arg(number, 2, 10, QChar('0')));
+        if (!picture.save(file)) {
+            std::fprintf(stderr, "%s cannot be written\n", qPrintable(file));
             return 1;
         }
     }

@@ -51,7 +51,7 @@ public:
         static constexpr auto Folder = "Help";
 
         /// Has a page for each heading in docs/guide/UsersGuide.md.
-        RESOURCE(UsersGuide, Quenlow::PdfResource, "UsersGuide.pdf", false, 14);
+        RESOURCE(UsersGuide, Quenlow::PdfResource, "UsersGuide.pdf", false, 15);
     };
 
     TABLE(Fonts) {

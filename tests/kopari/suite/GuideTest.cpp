@@ -24,8 +24,8 @@ class GuideTest : public testing::Test {
 protected:
     void SetUp() override {
         Start();
-        const Ref<UserIcon> ann = window->UserManager()->AddUser("Ann");
-        AddResults(*ann);
+        AddAnn();
+        AddResults(*window->UserManager()->GetUserIcon("Ann"));
         AddUsage();
         Start();
     }
@@ -35,6 +35,14 @@ protected:
         stage = std::make_unique<Stage>(folder.path());
         window = stage->Start<Kopari::KopWindow>(Kopari::AllActivities());
         stage->Run(2s);
+    }
+    void AddAnn() {
+        window->QueueCommand(Window::Command::UserManagement());
+        stage->Run(1s);
+        Click("Add");
+        stage->Type("Ann");
+        for (const char* button : {"Next", "2", "Finish"})
+            Click(button);
     }
     void AddResults(UserIcon& ann) {
         const std::tuple<const char*, const char*, int, int> runs[] = {
@@ -82,9 +90,11 @@ protected:
 
 }
 
-/// Also takes the pictures of docs/guide: run it with KOPARI_PICTURES=docs/guide when the program looks different.
+/// Also takes the pictures of the guide, see tools/pictures.
 TEST_F(GuideTest, ShowsTheProgramAsItIs) {
     stage->Scene().SetScreenPixels({1200, 900});
+    stage->Run(1s);
+    stage->Save("login.png");
     Click("OK", 3s);
     stage->Save("front.png");
     Enter(0);

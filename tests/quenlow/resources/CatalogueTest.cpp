@@ -27,9 +27,11 @@ QString FaultOf(const Ref<Object>& entry) {
     if (!resource)
         return {};
     if (const Ref<PdfResource> document = entry.As<PdfResource>()) {
-        for (int page = 1; page <= document->PngPages(); ++page) {
+        // Nobody could leaf to a page behind the last one.
+        for (int page = 1; page <= document->PngPages() + 1; ++page) {
             const QString picture = QStringLiteral("%1_%2.png").arg(document->AssetName()).arg(page, 2, 10, QChar('0'));
-            if (!document->File()->VerifyResourceExists(document->Folder(), picture))
+            const bool isThere = document->File()->VerifyResourceExists(document->Folder(), picture);
+            if (isThere != (page <= document->PngPages()))
                 return picture;
         }
         return {};
