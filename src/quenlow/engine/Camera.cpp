@@ -1,6 +1,7 @@
 #include "engine/Camera.h"
 
 #include "engine/Log.h"
+#include "engine/VideoPicture.h"
 
 #include <QCamera>
 #include <QCameraDevice>
@@ -31,15 +32,17 @@ private:
             QObject::connect(&camera, &QCamera::errorOccurred, &camera, [](QCamera::Error, const QString& problem) {
                 Log::Write(LogKind::Error, "Camera: " + problem);
             });
-            QObject::connect(&sink, &QVideoSink::videoFrameChanged, &sink, [this] { isNew = true; });
+            QObject::connect(&sink, &QVideoSink::videoFrameChanged, &sink,
+                             [this](const QVideoFrame& frame) { next = frame; });
             camera.start();
         }
 
+        /// The newest picture, until somebody asks for it.
+        QVideoFrame next;
+        QImage picture;
         QCamera camera;
         QVideoSink sink;
         QMediaCaptureSession session;
-        QImage picture;
-        bool isNew = false;
     };
     std::unique_ptr<Film> _film;
 };
@@ -62,8 +65,8 @@ void DeviceCamera::Start(const QString& name) {
 QImage DeviceCamera::Picture() {
     if (!_film)
         return {};
-    if (std::exchange(_film->isNew, false))
-        _film->picture = _film->sink.videoFrame().toImage();
+    if (const QVideoFrame next = std::exchange(_film->next, {}); next.isValid())
+        _film->picture = PictureOf(next);
     return _film->picture;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/VideoPlayer.h"
 
 #include "engine/Scene.h"
+#include "engine/VideoPicture.h"
 
 #include <QAudioOutput>
 #include <QMediaPlayer>
@@ -17,22 +18,25 @@ void VideoPlayer::Init(const QString& file) {
     _screen = Make<Texture>(1, 1);
     _sound = std::make_unique<QAudioOutput>();
     _pictures = std::make_unique<QVideoSink>();
+    _next = std::make_unique<QVideoFrame>();
     _player = std::make_unique<QMediaPlayer>();
     _player->setAudioOutput(_sound.get());
     _player->setVideoSink(_pictures.get());
     QObject::connect(_player.get(), &QMediaPlayer::errorOccurred, _player.get(),
                      [this](QMediaPlayer::Error, const QString& problem) { _problem = "can't play: " + problem; });
+    // The player replaces its picture in a thread of its own; here arrives a copy.
+    QObject::connect(_pictures.get(), &QVideoSink::videoFrameChanged, _pictures.get(),
+                     [this](const QVideoFrame& frame) { *_next = frame; });
     _player->setSource(QUrl::fromUserInput(file));
     if (file.isEmpty())
         _problem = "can't play: no file";
 }
 
 void VideoPlayer::Update() {
-    const QVideoFrame frame = _pictures->videoFrame();
-    if (!frame.isValid() || frame.startTime() == _shownAt)
+    const QVideoFrame frame = std::exchange(*_next, {});
+    if (!frame.isValid())
         return;
-    _shownAt = frame.startTime();
-    const QImage picture = frame.toImage();
+    const QImage picture = PictureOf(frame);
     if (picture.isNull())
         return;
     if (picture.size() != _screen->Size())

@@ -5,6 +5,7 @@
 
 class QAudioOutput;
 class QMediaPlayer;
+class QVideoFrame;
 class QVideoSink;
 
 namespace Quenlow::Engine {
@@ -40,10 +41,11 @@ protected:
 
 private:
     Ref<Texture> _screen;
+    /// The film's newest picture, until it is on the texture.
+    std::unique_ptr<QVideoFrame> _next;
     std::unique_ptr<QAudioOutput> _sound;
     std::unique_ptr<QVideoSink> _pictures;
     std::unique_ptr<QMediaPlayer> _player;
-    std::int64_t _shownAt = -1;
     /// The player itself forgets it when it is started again.
     QString _problem;
 };

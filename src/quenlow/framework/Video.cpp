@@ -108,9 +108,11 @@ void Video::Error(const QString& text) {
 
 void Video::OnFrame() {
     NativeSprite::OnFrame();
+    // A film that is paused still shows where it is moved to.
+    if (!_finished || _isPaused)
+        _player->Update();
     if (_finished)
         return;
-    _player->Update();
     Window::DelaySleepTimer({});
     if (!_player->AtEnd())
         return;

@@ -13,17 +13,18 @@
 namespace Quenlow {
 namespace {
 
-/// White pictures of 16 x 16 pixels, as they are.
-QByteArray Film(int frames) {
-    QByteArray film = "YUV4MPEG2 W16 H16 F25:1 Ip C420jpeg\n";
+/// White pictures of 16 x 16 pixels, as they are, with the colours of every second line or of all.
+QByteArray Film(int frames, bool hasAllColors = false) {
+    QByteArray film = "YUV4MPEG2 W16 H16 F25:1 Ip " + QByteArray(hasAllColors ? "C422\n" : "C420jpeg\n");
     for (int frame = 0; frame < frames; ++frame)
-        film += "FRAME\n" + QByteArray(256, char(255)) + QByteArray(128, char(128));
+        film += "FRAME\n" + QByteArray(256, char(255)) + QByteArray(hasAllColors ? 256 : 128, char(128));
     return film;
 }
 
 TEST(Video, PlaysToItsEndAndReportsWhatItCannotPlay) {
     AssetFolder assets;
     assets.Add("film.mp4", Film(10));
+    assets.Add("colors.mp4", Film(10, true));
     assets.Add("letter.mp4", "This is no film.");
     assets.Open();
     Stage stage;
@@ -32,7 +33,7 @@ TEST(Video, PlaysToItsEndAndReportsWhatItCannotPlay) {
     const struct {
         const char* file;
         bool plays;
-    } cases[] = {{"film.mp4", true}, {"letter.mp4", false}, {"missing.mp4", false}};
+    } cases[] = {{"film.mp4", true}, {"colors.mp4", true}, {"letter.mp4", false}, {"missing.mp4", false}};
     for (const auto& c : cases) {
         const Ref<Video> video =
             Make<Video>(*page, *Make<VideoResource>(c.file, 16, 16), Rect(100, 100, 160, 160), true);
