@@ -32,7 +32,18 @@ void VideoPlayer::Init(const QString& file) {
         _problem = "can't play: no file";
 }
 
+void VideoPlayer::WatchPosition() {
+    constexpr qint64 LongestStandstill = 10'000;
+    const qint64 position = _player->position();
+    if (position != std::exchange(_lastPosition, position) || !_sinceMove.isValid() ||
+        _player->playbackState() != QMediaPlayer::PlayingState)
+        _sinceMove.start();
+    else if (_sinceMove.hasExpired(LongestStandstill) && _problem.isEmpty())
+        _problem = "can't play: it stands still";
+}
+
 void VideoPlayer::Update() {
+    WatchPosition();
     const QVideoFrame frame = std::exchange(*_next, {});
     if (!frame.isValid())
         return;

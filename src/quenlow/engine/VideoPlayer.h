@@ -3,6 +3,8 @@
 #include "core/TimeSpan.h"
 #include "engine/Texture.h"
 
+#include <QElapsedTimer>
+
 class QAudioOutput;
 class QMediaPlayer;
 class QVideoFrame;
@@ -40,12 +42,17 @@ protected:
     ~VideoPlayer() override;
 
 private:
+    /// Now and then a player stops in the middle without a word. Whoever waits for the film's end has to go on.
+    void WatchPosition();
+
     Ref<Texture> _screen;
     /// The film's newest picture, until it is on the texture.
     std::unique_ptr<QVideoFrame> _next;
     std::unique_ptr<QAudioOutput> _sound;
     std::unique_ptr<QVideoSink> _pictures;
     std::unique_ptr<QMediaPlayer> _player;
+    qint64 _lastPosition = -1;
+    QElapsedTimer _sinceMove;
     /// The player itself forgets it when it is started again.
     QString _problem;
 };
