@@ -1,6 +1,7 @@
 #include "engine/Routine.h"
 
 #include "engine/Log.h"
+#include "engine/Scene.h"
 
 #include <algorithm>
 
@@ -24,6 +25,9 @@ FinishTogether::FinishTogether(Ref<RunningRoutine> other)
     : Until([waiting = std::make_shared<Waiting>(std::move(other))] {
           return !waiting->other || waiting->other->Finished();
       }) {}
+
+FinishWithin::FinishWithin(Ref<RunningRoutine> other, TimeSpan time)
+    : Until([other, time, start = Scene::Time()] { return other->Finished() || Scene::Time() - start > time; }) {}
 
 RunningRoutine::~RunningRoutine() {
     if (_handle)

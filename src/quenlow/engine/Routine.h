@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Ref.h"
+#include "core/TimeSpan.h"
 
 #include <coroutine>
 #include <exception>
@@ -109,6 +110,12 @@ public:
 class FinishTogether : public Until {
 public:
     explicit FinishTogether(Ref<RunningRoutine> other);
+};
+
+/// `co_await FinishWithin(handle, time)`: waits for another routine, which goes on when the time is over.
+class FinishWithin : public Until {
+public:
+    FinishWithin(Ref<RunningRoutine> other, TimeSpan time);
 };
 
 /// Steps all routines of a program once per frame.

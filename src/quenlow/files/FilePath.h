@@ -1,10 +1,10 @@
 #pragma once
 
+#include "core/Event.h"
+
 #include <QByteArray>
 #include <QDateTime>
 #include <QString>
-
-#include "core/Event.h"
 
 namespace Quenlow {
 

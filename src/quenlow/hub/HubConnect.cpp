@@ -25,12 +25,10 @@ namespace Quenlow {
 namespace {
 
 using Texts = SystemLanguage::Teacher;
-using namespace std::chrono_literals;
 
 constexpr Size ConnectSize(450, 250);
 constexpr double Margin = 20;
 constexpr int PartZ = 100;
-constexpr TimeSpan Patience = 10s;
 constexpr int LongestProductCode = 8;
 
 /// Whether the account that is stored here still exists under the same password.
@@ -164,11 +162,7 @@ Engine::Routine HubConnect::Follow(Ref<HubConnect> dialog, Work work) {
     const Ref<HubRun> run = Make<HubRun>();
     dialog->_run = run;
     const Ref<Engine::RunningRoutine> running = Window::RunRoutine(work(dialog, run));
-    const TimeSpan longAfter = Window::Now() + Patience;
-    const std::function<bool()> isEnoughOrLong = [running, longAfter] {
-        return running->Finished() || Window::Now() > longAfter;
-    };
-    co_await Engine::Until(isEnoughOrLong);
+    co_await Engine::FinishWithin(running, Hub::Patience);
     if (!running->Finished())
         dialog->_skip->SetVisible(true);
     co_await Engine::Finish(running);

@@ -16,6 +16,7 @@
 #include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
 #include "users/EncryptedPreference.h"
+#include "users/HubSync.h"
 #include "users/LoginSwitches.h"
 #include "users/SystemPreferences.h"
 
@@ -31,7 +32,6 @@ constexpr double PasswordNarrower = 25;
 constexpr int RememberZ = 10;
 /// A family may type the beginning of its student's id.
 constexpr int ShortIdLength = 8;
-constexpr TimeSpan Patience = std::chrono::seconds(10);
 
 }
 
@@ -215,8 +215,7 @@ Engine::Routine HubLogin::CheckPassword(QString password, std::shared_ptr<bool> 
     co_await Engine::Finish(finding);
     if (!account->isPasswordRight)
         HubUserLoginLog::InsertLoginEntry(account->hubId, false, [](auto&&...) {});
-    *isRight = device->ValidHub() && account->isPasswordRight && account->hubId == device->Hub_Id() &&
-               account->homeStudentId == device->Hub_HomeStudentId();
+    *isRight = device->ValidHub() && account->isPasswordRight && StudentSync::IsJoined(*Window::MainWindow(), *account);
 }
 
 Engine::Routine HubLogin::LogIn(Ref<HubLogin> dialog, QString name, QString password) {
@@ -229,9 +228,8 @@ Engine::Routine HubLogin::LogIn(Ref<HubLogin> dialog, QString name, QString pass
     const Ref<HubRun> run = Make<HubRun>();
     const Ref<Engine::RunningRoutine> finding = Window::RunRoutine(FindAccount(name, password, account, run));
     // With a remembered login students wait behind this dialog, and they needn't wait for a slow hub.
-    const TimeSpan longAfter = dialog->IsRemembered(name, password) ? Window::Now() + Patience : TimeSpan::max();
-    const std::function<bool()> isEnough = [=] { return finding->Finished() || Window::Now() > longAfter; };
-    co_await Engine::Until(isEnough);
+    const TimeSpan patience = dialog->IsRemembered(name, password) ? HubSync::Patience : TimeSpan::max();
+    co_await Engine::FinishWithin(finding, patience);
     if (dialog->Destroyed())
         co_return;
     if (!finding->Finished())

@@ -32,8 +32,7 @@ protected:
 
 private:
     /// Who was found under the typed name; neither id for nobody.
-    struct Account {
-        QString hubId, homeStudentId;
+    struct Account : HubAccount {
         bool isPasswordRight = true;
     };
 

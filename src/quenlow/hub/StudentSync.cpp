@@ -11,6 +11,7 @@
 #include "hub/SharedSettings.h"
 #include "hub/UsageUpload.h"
 #include "resources/SystemLanguage.h"
+#include "results/Results.h"
 #include "users/Preferences.h"
 #include "users/SystemPreferences.h"
 #include "users/UserIcon.h"
@@ -226,6 +227,9 @@ Engine::Routine FollowClassList(Ref<Window> window, std::shared_ptr<Students> ad
 /// Joins everybody with the account, and sends and fetches what is new.
 Engine::Routine Exchange(Ref<HubConnect> dialog, Ref<HubRun> run) {
     const Ref<Window> window = dialog->Window();
+    // What waits for room on the disk would be lost with a student who leaves the device.
+    if (!Results::SaveWaiting())
+        run->SetFailed();
     dialog->SetMessage(*Texts::AttachingUsers());
     const Running attaching = Window::RunRoutine(AttachAll(window, run));
     co_await Engine::Finish(attaching);

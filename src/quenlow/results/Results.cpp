@@ -93,7 +93,7 @@ void Results::Save(bool setTime) {
     SaveWaiting();
 }
 
-void Results::SaveWaiting() {
+bool Results::SaveWaiting() {
     std::vector<Ref<Results>>& waiting = Window::State<Waiting>().runs;
     for (const Ref<Results>& results : std::exchange(waiting, {})) {
         const bool isStored = results->Store(false);
@@ -102,6 +102,7 @@ void Results::SaveWaiting() {
         if (!isStored && XmlDataRepository::MayBeStored(*results))
             waiting.push_back(results);
     }
+    return waiting.empty();
 }
 
 bool Results::Store(bool setTime) {

@@ -62,8 +62,9 @@ public:
     /// Ends the run: stores it and sends it to the hub. With `setTime` it ends now, otherwise with the last answer.
     /// What can't be stored, as on a full disk, waits in memory.
     void Save(bool setTime);
-    /// Tries once more to store what waits. Done with every run that ends, and whenever somebody comes or goes.
-    static void SaveWaiting();
+    /// Tries once more to store what waits. Done with every run that ends, and whenever somebody comes or goes. False
+    /// when something still waits.
+    static bool SaveWaiting();
     /// Only stores what there is so far. Each time takes the place of the last. False when nothing was stored.
     bool Store(bool setTime = true);
     /// Reads the answers, unless they are there already.

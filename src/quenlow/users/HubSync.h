@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Ref.h"
+#include "core/TimeSpan.h"
 #include "engine/Routine.h"
 
 #include <QString>
@@ -21,6 +22,8 @@ public:
     /// The running program's; null when it has none.
     static Ref<HubSync> Current();
     static void SetCurrent(HubSync* hub);
+    /// So long people wait for a slow hub; then they can go on without it.
+    static constexpr TimeSpan Patience = std::chrono::seconds(10);
 
     /// Settings of the current student were changed: those that every program has, this program's own, or both.
     virtual void UploadSettings(Preferences& preferences, bool common, bool program) = 0;

@@ -72,7 +72,7 @@ bool SystemPreferences::UsesHub() const {
 QString SystemPreferences::Save(bool force) {
     if (!IsModified())
         return {};
-    // Who logged in last is no rule: a log-in must not undo what a teacher has changed on another device.
+    // Who logged in last is no rule, and only goes along with one: a log-in alone is no news for the hub.
     const QStringList rules =
         ChangedAmong({_mustTypeUsername, _secureLogout, _allowGuestLogins, _autoLoginIfSingleUser, _trackUsage});
     if (!rules.isEmpty()) {

@@ -23,8 +23,6 @@ constexpr double AccountSpacing = 20;
 constexpr int AccountZ = 100;
 /// So long nobody types, and the box was opened by a stray touch.
 constexpr TimeSpan Abandoned = std::chrono::seconds(30);
-/// With a slow hub.
-constexpr TimeSpan Patience = std::chrono::seconds(10);
 
 /// The hub may keep a password encrypted; null for a text that isn't.
 QString Decrypted(const QString& stored) {
@@ -120,9 +118,7 @@ bool TeacherPasswordBox::OnOk(const QString& input) {
 Engine::Routine TeacherPasswordBox::AskHub(Ref<TeacherPasswordBox> box, QString input) {
     const auto isRight = std::make_shared<bool>(false);
     const Ref<Engine::RunningRoutine> asking = Window::RunRoutine(HubSync::Current()->AskPassword(input, isRight));
-    const TimeSpan longAfter = Window::Now() + Patience;
-    const std::function<bool()> isEnough = [=] { return asking->Finished() || Window::Now() > longAfter; };
-    co_await Engine::Until(isEnough);
+    co_await Engine::FinishWithin(asking, HubSync::Patience);
     if (box->Destroyed())
         co_return;
     if (*isRight) {

@@ -47,6 +47,7 @@ UserFile::UserFile(const QString& company, const QString& program, const QString
     _document = FilePath::LoadXDocument(_path);
     if (qstrcmp(_document->Root().name(), "Data") == 0)
         return;
+    // Not another document: this one may stand in for a file that can't be read.
     _document->Native().reset();
     _document->Native().append_child("Data");
     SetAttribute(_document->Root(), "Application", program);

@@ -1,3 +1,4 @@
+#include "Shortage.h"
 #include "avatars/AvatarPreferences.h"
 #include "hub/HubRecords.h"
 #include "hub/SharedSettings.h"
@@ -139,6 +140,22 @@ TEST_F(ClassroomTest, DisconnectAsksWhenItCantSend) {
     tablet.stage.Run(500ms);
     EXPECT_EQ(tablet.Students(), "");
     EXPECT_TRUE(IsSetAside());
+}
+
+TEST_F(ClassroomTest, WhatFoundNoRoomOnTheDiskIsSentBeforeItsStudentLeaves) {
+    hub.AddTeacher("jones", "hidden", "jones@example.org");
+    Tablet tablet(first.path());
+    tablet.LogIn(Teacher, Password);
+    {
+        const Shortage disk(RLIMIT_FSIZE);
+        const Ref<Results> results = Make<Results>(tablet.Student("Ann"), "Kopari", "Tezzaro", "Quiz");
+        results->AddResponse("$ 1.50", true);
+        results->Save(true);
+    }
+    tablet.LogIn("jones", "hidden");
+    tablet.Unlock(Password);
+    EXPECT_EQ(tablet.Students(), "");
+    EXPECT_EQ(hub.Value("select group_concat(student_id) from results"), ann);
 }
 
 TEST_F(ClassroomTest, WhomTheHubHasLostIsSetAside) {

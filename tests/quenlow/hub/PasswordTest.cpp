@@ -57,13 +57,17 @@ TEST_F(PasswordTest, AFamilyLeavesItsAccount) {
 
 /// The password was changed on the hub's own pages.
 TEST_F(PasswordTest, ANewPasswordOpensTheOptions) {
+    const QString ben = hub.AddStudent(account, "Ben");
     hub.AddFamily(ann, "home");
+    hub.AddFamily(ben, "home");
     const struct {
         const char* what;
         QString name, password, opened;
         const char* change;
     } accounts[] = {
         {"a teacher", "smith", "secret", "Options", "update quenlow_hub.users set password = 'owl 1'"},
+        {"a family whose child has another teacher now", ben.left(8), "home", "Ben's Settings",
+         "update students set home_password = 'owl 1', hub_id = 'jones' where username = 'Ben'"},
         {"a family", ann.left(8), "home", "Ann's Settings", "update students set home_password = 'owl 1'"},
     };
     for (const auto& test : accounts) {
