@@ -52,7 +52,7 @@ void KopButton::Init(View& page, ButtonResource* picture, SoundResource* name, c
 
 bool KopButton::IsTappingOn() {
     Tapping& taps = Quenlow::Window::State<Tapping>();
-    if (_heldSince && *_heldSince <= taps.changed)
+    if (HeldSince() && *HeldSince() <= taps.changed)
         return true;
     const bool isSame = taps.button.Get() == this || (_isTouched && taps.IsAt(Pointer()));
     if (!isSame || !taps.IsMeantAsOne(PressTime()))
@@ -91,7 +91,6 @@ void KopButton::Type() {
 
 void KopButton::OnMouseDown(Point mouse, int clicks) {
     _isTouched = true;
-    _heldSince = Quenlow::Window::Now();
     Button::OnMouseDown(mouse, clicks);
     _isTouched = false;
 }
@@ -100,7 +99,6 @@ void KopButton::OnMouseUp(Point mouse) {
     _isTouched = true;
     Button::OnMouseUp(mouse);
     _isTouched = false;
-    _heldSince.reset();
 }
 
 void KopButton::OnCommand() {

@@ -2,8 +2,6 @@
 
 #include "controls/Button.h"
 
-#include <optional>
-
 namespace Kopari {
 
 /// A button that students press in the activities. However often a trembling hand taps in a row, it counts once, also
@@ -39,8 +37,6 @@ private:
 
     /// A finger or the mouse is pressing it just now, not a key or a switch.
     bool _isTouched = false;
-    /// When the finger came down that lies on it.
-    std::optional<Quenlow::TimeSpan> _heldSince;
     /// When the last press began that wasn't one of many.
     Quenlow::TimeSpan _pressed{};
 };

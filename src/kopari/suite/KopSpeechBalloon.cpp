@@ -34,11 +34,7 @@ void KopSpeechBalloon::Init(View& view, const QString& words, Sound* sound, cons
         _minWait = Quenlow::Engine::Scene::Time() + std::min(sound->TotalDuration(), LongestRead);
     Place((view.Width() - Width()) / 2, view.Height() - Height() - AboveBottom, TopMost);
     _sound = sound;
-    Fade(1, FadeDuration)->Completed.Add(this, [this] {
-        if (_sound)
-            _sound->Play();
-        _started = true;
-    });
+    Fade(1, FadeDuration)->Completed.Add(this, [this] { _isShown = true; });
 }
 
 bool KopSpeechBalloon::IsSpeaking() const {
@@ -47,7 +43,15 @@ bool KopSpeechBalloon::IsSpeaking() const {
 
 void KopSpeechBalloon::OnFrame() {
     Sprite::OnFrame();
-    if (_started && _sound && !IsSpeaking())
+    if (!_isShown || !_sound)
+        return;
+    const Ref<View> page = Owner();
+    // A dialog's question would be cut off.
+    if (!_started && page && (page->IsActive() || !Sound::IsAnybodySpeaking())) {
+        _started = true;
+        _sound->Play();
+    }
+    if (_started && !IsSpeaking())
         Leave();
 }
 

@@ -10,7 +10,7 @@ class SpeechResource;
 namespace Kopari {
 
 /// The words that are being spoken, at the bottom of the page. It comes with the speech and goes with it; when speech
-/// can't be heard, it stays long enough to be read.
+/// can't be heard, it stays long enough to be read. Below a dialog it waits until that has spoken.
 class KopSpeechBalloon : public Quenlow::Sprite {
 public:
     static constexpr Quenlow::TimeSpan FadeDuration = std::chrono::milliseconds(250);
@@ -32,7 +32,7 @@ private:
     Quenlow::CommandInfo _finish;
     /// When it may go at the earliest.
     Quenlow::TimeSpan _minWait{};
-    bool _started = false;
+    bool _isShown = false, _started = false;
 };
 
 }

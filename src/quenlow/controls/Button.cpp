@@ -129,7 +129,7 @@ std::map<ButtonState, Ref<Engine::Picture>> Button::GetSpriteStates(SpriteResour
 
 void Button::OnMouseDown(Point mouse, int clicks) {
     _clickStart = Window::Now();
-    _pressCounted = false;
+    _pressCounted = _isLongPress = false;
     NativeControl::OnMouseDown(mouse, clicks);
     if (!_clickAtPress)
         return;
@@ -139,7 +139,10 @@ void Button::OnMouseDown(Point mouse, int clicks) {
 }
 
 void Button::OnMouseUp(Point mouse) {
-    if (_clickStart && !_pressCounted && !mouse.IsEmpty())
+    // A finger that bounces as it leaves doesn't choose what it has asked for.
+    if (std::exchange(_isLongPress, false) && !_ignoreDebounce)
+        Rest();
+    else if (_clickStart && !_pressCounted && !mouse.IsEmpty())
         Click(false);
     _clickStart.reset();
 }
@@ -159,9 +162,9 @@ bool Button::OnFocusedKeyDown(KeyDownEvent& key) {
 }
 
 void Button::OnFrame() {
-    const bool saysSomething = HasSpeech() || RolloverHelp();
-    if (_clickStart && saysSomething && Window::Now() - *_clickStart > _longPressDelay) {
-        _clickStart.reset();
+    if (_clickStart && !_isLongPress && Window::Now() - *_clickStart > _longPressDelay &&
+        (HasSpeech() || RolloverHelp())) {
+        _isLongPress = true;
         Click(true);
     }
     NativeControl::OnFrame();
@@ -177,12 +180,15 @@ void Button::OnFrame() {
 }
 
 bool Button::Resting() {
-    ClickRest& rest = Window::State<ClickRest>();
-    const TimeSpan now = Window::Now();
-    if (now <= rest.clicked + Debounce && PressTime() <= rest.pressed + Debounce)
+    const ClickRest& rest = Window::State<ClickRest>();
+    if (Window::Now() <= rest.clicked + Debounce && PressTime() <= rest.pressed + Debounce)
         return true;
-    rest = {now, PressTime()};
+    Rest();
     return false;
+}
+
+void Button::Rest() {
+    Window::State<ClickRest>() = {Window::Now(), PressTime()};
 }
 
 void Button::Click(bool longPress) {

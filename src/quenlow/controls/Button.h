@@ -142,6 +142,8 @@ public:
     void Purge() override;
 
 protected:
+    /// When the finger came down that lies on the button.
+    const std::optional<TimeSpan>& HeldSince() const { return _clickStart; }
     /// When the press began that clicks just now. Keys and switches click at once.
     TimeSpan PressTime() const;
     /// The click was accepted: queues the command.
@@ -153,6 +155,7 @@ protected:
 private:
     /// Whether all buttons rest; if not, they do so from now on.
     bool Resting();
+    void Rest();
     void ShowState(ButtonState state);
     void Darken(bool dark);
     void UpdateShadow();
@@ -175,6 +178,8 @@ private:
     bool _clickAtPress = false;
     /// The current press has clicked already.
     bool _pressCounted = false;
+    /// The current press has spoken the button.
+    bool _isLongPress = false;
     bool _pushButton = false;
     bool _onlyPush = false;
     bool _ignoreDebounce = false;

@@ -310,10 +310,9 @@ bool View::ContinueStart() {
 void View::OnFrame() {
     if (Destroyed() || !ContinueStart())
         return;
-    const Ref<Quenlow::Window> window = Window();
-    const bool isOverlay = dynamic_cast<IOverlay*>(this);
-    if (!std::exchange(_hasStarted, true) && !isOverlay && window && window->ScanManager())
-        window->ScanManager()->ResetScanning();
+    if (!std::exchange(_hasStarted, true) && !dynamic_cast<IOverlay*>(this))
+        if (const Ref<Quenlow::Window> window = Window(); window && window->ScanManager())
+            window->ScanManager()->ResetScanning();
     NativeElement::OnFrame();
 }
 

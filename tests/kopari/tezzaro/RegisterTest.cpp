@@ -1,8 +1,11 @@
+#include "engine/Clip.h"
+#include "resources/Sound.h"
 #include "suite/ActivityTest.h"
 #include "suite/QuizRun.h"
 #include "tezzaro/MoneyInfo.h"
 #include "tezzaro/Quiz.h"
 #include "tezzaro/TzActivity.h"
+#include "tezzaro/TzResources.h"
 #include "users/UserSettings.h"
 
 #include <set>
@@ -448,6 +451,23 @@ TEST_F(RegisterTest, FollowsItsOptions) {
     ASSERT_TRUE(RunUntil([&] { return bool(Find("1")); }));
     EXPECT_LT(Find("1")->ActualBounds().Y, Find("7")->ActualBounds().Y);
     EXPECT_LT(Find("7")->ActualBounds().Y, Find("0")->ActualBounds().Y);
+}
+
+/// What the page has to say meanwhile is heard after the question.
+TEST_F(RegisterTest, TheQuestionIsHeardToItsEnd) {
+    const auto length = [](SoundResource& speech) { return FromSeconds(speech.AudioSource()->Length()); };
+    LogInAsGuest();
+    Choose("Tezzaro");
+    Choose("quiz");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("exit")); }));
+    stage->Run(250ms);
+    Touch(*Find("exit"));
+    TimeSpan spoken{};
+    for (const TimeSpan end = stage->Device().now + 10s; stage->Device().now < end; stage->Frame())
+        spoken += Sound::IsAnybodySpeaking() ? 16ms : 0ms;
+    ASSERT_TRUE(stage->Shows("Cancel"));
+    EXPECT_GT(spoken, length(*Kopari::KopResources::Sounds::AreYouSureYouWantToStop()) +
+                          length(*TzResources::Sounds::GiveTheCustomerTheirChange()));
 }
 
 }

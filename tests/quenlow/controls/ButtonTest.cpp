@@ -128,6 +128,25 @@ TEST_F(ButtonTest, ALongPressSpeaksAndNeverClicks) {
     EXPECT_FALSE(Speaks());
 }
 
+/// Whoever has heard a button can choose it, but a finger that only bounces as it leaves doesn't.
+TEST_F(ButtonTest, APressAfterALongOneCountsUnlessItIsABounce) {
+    const struct {
+        TimeSpan held, pause;
+        int clicks;
+    } cases[] = {{600ms, 32ms, 0}, {1500ms, 32ms, 0}, {600ms, 200ms, 1}, {1500ms, 200ms, 1}};
+    for (const auto& [held, pause, clicks] : cases) {
+        SCOPED_TRACE(testing::Message() << ToSeconds(held) << " " << ToSeconds(pause));
+        const Ref<Button> button = AddButton(100);
+        GiveSpeech(*button);
+        Hold(*button, held);
+        stage.Run(pause);
+        Hold(*button, 96ms);
+        stage.Run(1s);
+        EXPECT_EQ(page->Count(button->Command()), clicks);
+        button->Purge();
+    }
+}
+
 TEST_F(ButtonTest, ALongPressClicksWhatHasNothingToSay) {
     const Ref<Button> silent = AddButton(100), helpful = AddButton(300);
     helpful->SetRolloverHelp(Make<TextResource>("Leaves the page"));

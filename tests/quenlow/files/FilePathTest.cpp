@@ -111,10 +111,11 @@ TEST_F(FilePathTest, AFailedSaveIsLoggedAndReported) {
 TEST_F(FilePathTest, WhatCannotBeReadNowStaysAsItIs) {
     const QString file = FilePath::GetPath("", "prefs.xml"), unreadable = FilePath::GetPath("", "system.xml");
     FilePath::SaveXDocument(file, *Document("old"));
-    // Read once before: the sanitizers need files of their own for whatever they see for the first time.
-    ASSERT_EQ(ValueIn(file), "old");
     // It opens, but gives nothing, as on a worn disk.
     ASSERT_TRUE(QFile::link("/proc/self/mem", unreadable));
+    // Each way is gone once before: the sanitizers open files for whatever they see for the first time.
+    ASSERT_EQ(ValueIn(file), "old");
+    ASSERT_EQ(ValueIn(unreadable), "none");
     for (const QString& each : {file, unreadable}) {
         const Ref<XmlDocument> document = [&each] {
             const Shortage files(RLIMIT_NOFILE);
