@@ -113,17 +113,16 @@ TEST_F(FilePathTest, WhatCannotBeReadNowStaysAsItIs) {
     FilePath::SaveXDocument(file, *Document("old"));
     // It opens, but gives nothing, as on a worn disk.
     ASSERT_TRUE(QFile::link("/proc/self/mem", unreadable));
-    // Each way is gone once before: the sanitizers open files for whatever they see for the first time.
-    ASSERT_EQ(ValueIn(file), "old");
-    ASSERT_EQ(ValueIn(unreadable), "none");
-    for (const QString& each : {file, unreadable}) {
-        const Ref<XmlDocument> document = [&each] {
-            const Shortage files(RLIMIT_NOFILE);
-            return FilePath::LoadXDocument(each);
-        }();
+    for (const bool opens : {true, false}) {
+        // For a moment only, as on a home folder that stutters.
+        ASSERT_TRUE(QFile::rename(file, file + ".away"));
+        ASSERT_TRUE(opens ? QFile::link("/proc/self/mem", file) : QDir().mkdir(file));
+        const Ref<XmlDocument> document = FilePath::LoadXDocument(file);
+        ASSERT_TRUE(opens ? QFile::remove(file) : QDir().rmdir(file));
+        ASSERT_TRUE(QFile::rename(file + ".away", file));
         EXPECT_FALSE(document->Root());
         document->Native().append_child("Data");
-        EXPECT_FALSE(FilePath::SaveXDocument(each, *Make<XmlDocument>(*document)));
+        EXPECT_FALSE(FilePath::SaveXDocument(file, *Make<XmlDocument>(*document))) << opens;
     }
     EXPECT_THROW(FilePath::Read(unreadable), std::runtime_error);
     EXPECT_FALSE(FilePath::SaveXDocument(unreadable, *FilePath::LoadXDocument(unreadable)));
