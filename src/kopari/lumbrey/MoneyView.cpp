@@ -23,6 +23,13 @@ using namespace Quenlow;
 using Kopari::KopEnglish;
 using Kopari::KopResources;
 
+namespace {
+
+/// After so long a silence the introduction comes again.
+constexpr TimeSpan Reminder = std::chrono::seconds(20);
+
+}
+
 void MoneyView::Init(Kopari::KopWindow& window, PageId page, TextResource* resultsName) {
     BaseView::Init(window);
     _options = MoneyOptions(page);
@@ -75,6 +82,11 @@ void MoneyView::EndIntro() {
     }
 }
 
+bool MoneyView::WaitsForFirstStep() const {
+    const Ref<ScanManager> scanning = Window()->ScanManager();
+    return scanning->ScanType() == ScanType::DoubleSwitch && !scanning->CurrentScannable();
+}
+
 // --- The problems ---
 
 bool MoneyView::IsLastProblem() const {
@@ -103,6 +115,9 @@ void MoneyView::NextProblem() {
     if (_linked && !_coins.empty())
         SetScanCurrency(_coins.front(), false);
     Kopari::KopButton::NoteChange();
+    // What stands where the last answer was says something else now.
+    if (const Ref<Quenlow::Window> window = Window())
+        window->ScanManager()->ResetLastScanAudible();
     ResetScanning();
     PauseScanning(false, ScanningDelay::Reset);
 }
@@ -248,12 +263,20 @@ void MoneyView::PauseScanning(bool pause, ScanningDelay delay) {
 
 bool MoneyView::HandleCommand(const CommandInfo& command) {
     if (command == ScanManager::ScanCommand()) {
+        EndIntro();
         if (const Ref<LuCoin> coin = command.As<LuCoin>())
             Raise(*coin);
         return false;
     }
     if (command == _introFinished) {
         EndIntro();
+        if (WaitsForFirstStep())
+            QueueCommand(_remind, Reminder);
+        return true;
+    }
+    if (command == _remind) {
+        if (WaitsForFirstStep() && !_intro)
+            _intro = Make<Kopari::KopSpeechBalloon>(*this, *IntroSpeech(), _introFinished);
         return true;
     }
     if (command == _speak) {

@@ -134,6 +134,8 @@ private:
     void GiveUpRun();
     void StoreResults();
     void BeginSpeech();
+    /// With two switches nothing moves, and nothing speaks, before the student does something.
+    bool WaitsForFirstStep() const;
     void Select(LuCoin& coin);
     /// Lays a coin on top of its neighbours, so that they don't cover its frame.
     void Raise(LuCoin& coin);
@@ -151,6 +153,7 @@ private:
     Ref<Kopari::KopSpeechBalloon> _intro;
     Ref<Quenlow::Sound> _sound;
     CommandInfo _introFinished = CommandInfo::Create();
+    CommandInfo _remind = CommandInfo::Create();
     CommandInfo _speak = CommandInfo::Create();
     CommandInfo _positiveFeedbackEnded = CommandInfo::Create();
     /// How often a coin was raised.

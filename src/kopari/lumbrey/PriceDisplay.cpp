@@ -1,13 +1,19 @@
 #include "lumbrey/PriceDisplay.h"
 
+#include "framework/Sprite.h"
 #include "framework/Text.h"
 #include "framework/View.h"
 #include "geometry/Colors.h"
 #include "geometry/RectUtils.h"
+#include "host/ScanGroup.h"
 #include "lumbrey/LuCoinSet.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/StaticSound.h"
+#include "resources/Embedded.h"
+#include "resources/HighlightResource.h"
 #include "resources/Sound.h"
+#include "resources/SpeechResource.h"
+#include "suite/SpokenAmount.h"
 
 namespace Lumbrey {
 
@@ -33,6 +39,15 @@ void PriceDisplay::SetAmount(int cents) {
 
 QString PriceDisplay::ToString() const {
     return _text->ToString();
+}
+
+std::vector<Ref<SoundResource>> PriceDisplay::ScanSpeakSounds() const {
+    const std::vector<Ref<SpeechResource>> clips = Kopari::SpokenAmount::Clips(_amount);
+    return {clips.begin(), clips.end()};
+}
+
+Ref<NativeSprite> PriceDisplay::CreateHighlight(Quenlow::Color color) {
+    return Embedded::HighlightRect()->CreateHighlight(*this, color);
 }
 
 void PriceDisplay::OnMouseDown(Point mouse, int clicks) {

@@ -1,6 +1,7 @@
 #include "lumbrey/VendingMachine.h"
 
 #include "framework/PlacementUtils.h"
+#include "host/ScanGroup.h"
 #include "lumbrey/CoinJourney.h"
 #include "lumbrey/Extensions.h"
 #include "lumbrey/LuResources.h"
@@ -117,6 +118,15 @@ void VendingMachine::Reset() {
         _door->MoveTo(0, 0, CloseSpeed, CloseCommand());
     else
         _door->Place(0, 0);
+}
+
+void VendingMachine::SayPrice() {
+    StaticSound::SpeakAmount(*_priceDisplay, _price);
+}
+
+void VendingMachine::AddDisplays(ScanGroup& group) {
+    group.Add(_priceDisplay);
+    group.Add(_totalDisplay);
 }
 
 QString VendingMachine::PriceText() const {

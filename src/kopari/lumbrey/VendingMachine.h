@@ -54,6 +54,11 @@ public:
     /// All coins that were put in for this payment, in their order.
     const std::vector<Inserted>& InsertedMoney() const { return _inserted; }
 
+    /// Says what the thing costs.
+    void SayPrice();
+    /// Lets switches and keys ask for the price, and for what has been paid.
+    void AddDisplays(Quenlow::ScanGroup& group);
+
     /// Brings a coin to the slot, and puts it in.
     void Fetch(LuCoin& coin);
 

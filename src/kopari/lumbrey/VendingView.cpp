@@ -8,8 +8,10 @@
 #include "lumbrey/VendingMachine.h"
 #include "motion/DragManager.h"
 #include "motion/MoveHandler.h"
+#include "resources/JoinedSpeech.h"
 #include "suite/KopButton.h"
 #include "suite/KopProgress.h"
+#include "suite/SpokenAmount.h"
 
 #include <algorithm>
 #include <functional>
@@ -61,7 +63,10 @@ void VendingView::Init(Kopari::KopWindow& window) {
 }
 
 Ref<SpeechResource> VendingView::IntroSpeech() const {
-    return LuResources::Speech::VendingIntro();
+    const Ref<SpeechResource> intro = LuResources::Speech::VendingIntro();
+    std::vector<Ref<SpeechResource>> words = Kopari::SpokenAmount::Clips(_machine->Price());
+    words.insert(words.begin(), intro);
+    return Make<JoinedSpeech>(words, intro->Text());
 }
 
 Ref<ProblemGenerator> VendingView::GetProblemGenerator(const LuCoinSet& coins) {
@@ -83,6 +88,11 @@ void VendingView::PlaceCoins(const std::vector<int>& values, bool link) {
     Scanning()->Add(_reset);
     Scanning()->Add(_machine);
     MoneyView::PlaceCoins(values, link);
+    // Behind all others, so that nobody who knows them waits for them.
+    _machine->AddDisplays(*Scanning());
+    // The introduction has the first one.
+    if (Progress()->Value() > 1)
+        _machine->SayPrice();
 }
 
 bool VendingView::HandleCommand(const CommandInfo& command) {

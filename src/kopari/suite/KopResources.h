@@ -137,6 +137,8 @@ public:
         TABLE(Feedback) {
             static constexpr auto Folder = "KopSounds/Feedback";
 
+            RESOURCE(Right, SpeechResource, "Right.mp3", KopEnglish::Feedback::Right());
+            RESOURCE(TryAgain, SpeechResource, "TryAgain.mp3", KopEnglish::Feedback::TryAgain());
             static const std::vector<Ref<SpeechResource>>& Positive();
             static const std::vector<Ref<SpeechResource>>& Negative();
             static Ref<SpeechResource> GetRandomPositiveFeedback();

@@ -43,6 +43,9 @@ public:
     /// The same with other words in the balloon.
     void PlaySpeech(const QString& label);
     void StopSpeech();
+    /// What is said now tells the amount of a display: `AmountChanges` ends it, as it would go on with the old one.
+    void SpeechTells(const Amount& display) { _told = &display; }
+    void AmountChanges(const Amount& display);
 
     /// Plays an effect in place of the last one; the command comes at its end, also when it can't be heard.
     void PlayFx(SoundResource& effect, const Quenlow::CommandInfo& finish = {});
@@ -57,6 +60,8 @@ public:
     /// Tells the student that something isn't right, and says the clips one after another.
     void Warn(Quenlow::TextResource* text, const std::vector<Ref<SpeechResource>>& speech = {});
 
+    void OnButtonClick() override;
+    void OnFrame() override;
     /// A key that no control wanted; true when it was of use here.
     virtual bool OnKey(Quenlow::KeyInfo) { return false; }
     /// The device is put away: the program may end without another chance to store anything.
@@ -64,6 +69,8 @@ public:
     void Purge() override;
 
 protected:
+    /// Says again what the student is asked to do. Comes when nobody has pressed anything for a while.
+    virtual void Remind() {}
     /// Below which point of the page the balloon stands.
     virtual double MiddleOfBalloon() const { return Width() / 2; }
 
@@ -72,8 +79,12 @@ private:
     Ref<Quenlow::Sound> _fx;
     Ref<Quenlow::Sound> _speech;
     QString _speechText;
+    /// Only compared.
+    const Amount* _told = nullptr;
     Ref<KopSpeechBalloon> _speechBalloon;
     Quenlow::Weak<Quenlow::MessageBox> _question;
+    /// When the student may need a word, and how long the page waits until then.
+    Quenlow::TimeSpan _remindAt{}, _patience{};
 };
 
 }

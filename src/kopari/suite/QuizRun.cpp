@@ -1,9 +1,12 @@
 #include "suite/QuizRun.h"
 
+#include "controls/ModalDialog.h"
 #include "host/Window.h"
+#include "resources/Sound.h"
 #include "suite/KopEnglish.h"
 #include "suite/KopProgress.h"
 #include "suite/KopView.h"
+#include "suite/SpokenAmount.h"
 #include "users/UserIcon.h"
 
 namespace Kopari {
@@ -19,6 +22,7 @@ void QuizRun::Init(KopView& page, const TextResource& activity) {
 
 void QuizRun::Answer(const QString& text, bool correct) {
     _results->AddResponse(text, correct);
+    _right += correct;
 }
 
 bool QuizRun::GoOn() {
@@ -26,7 +30,12 @@ bool QuizRun::GoOn() {
         _progress->SetValue(Position());
         return true;
     }
-    _page->Window()->ViewResults(*_results, false);
+    using Words = KopResources::Sounds::Feedback;
+    const Ref<ModalDialog> table = _page->Window()->ViewResults(*_results, false);
+    if (table)
+        SpokenAmount::Chain(*table, _right > 0 ? std::vector{SpokenAmount::Number(_right), Words::Right()}
+                                               : std::vector{Words::TryAgain()})
+            ->Play();
     return false;
 }
 

@@ -21,7 +21,7 @@ public:
     int Position() const { return _results->Problems + 1; }
     /// Notes an answer as it stands in the results.
     void Answer(const QString& text, bool correct);
-    /// Goes on to the next problem. False after the last one: then the student is shown how it went.
+    /// Goes on to the next problem. False after the last one: then the student sees and hears how it went.
     bool GoOn();
     /// The device is put away.
     void Store();
@@ -34,6 +34,7 @@ private:
     Quenlow::Ref<Quenlow::Results> _results;
     /// The number of answers that are stored already.
     int _stored = 0;
+    int _right = 0;
 };
 
 }

@@ -126,7 +126,7 @@ void CashEntry::ShowBill() {
 void CashEntry::LayDownNext() {
     constexpr int HighestZ = 10;
     if (_payment.empty()) {
-        Screen().Ask(*TzResources::Sounds::CountTheMoneyAndEnterIt());
+        Screen().Ask(*TzResources::Sounds::CountTheMoneyAndEnterIt(), false);
         return;
     }
     const Piece next = _payment.back();

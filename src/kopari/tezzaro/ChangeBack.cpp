@@ -54,7 +54,7 @@ bool ChangeBack::HandleCommand(const CommandInfo& command) {
         OpenDrawer();
     else if (command == _isOpen) {
         Screen().SetAmountEntered(0);
-        Screen().Ask(*Sounds::GiveTheCustomerTheirChange());
+        Screen().Ask(*Sounds::GiveTheCustomerTheirChange(), true);
     } else if (type && command == _take)
         Give(*type);
     else if (command == _handedOver)

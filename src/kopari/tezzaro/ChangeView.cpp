@@ -8,6 +8,7 @@
 #include "resources/Embedded.h"
 #include "suite/KopButton.h"
 #include "suite/SpokenAmount.h"
+#include "suite/SpokenDisplay.h"
 #include "tezzaro/CashEntry.h"
 #include "tezzaro/ChangeBack.h"
 #include "tezzaro/MoneyInfo.h"
@@ -24,6 +25,7 @@ using namespace Quenlow;
 using Kopari::Amount;
 using Kopari::CurrencyType;
 using Kopari::KopButton;
+using Kopari::SpokenDisplay;
 using Kopari::TillType;
 
 namespace {
@@ -79,15 +81,14 @@ void ChangeView::AddDisplays() {
     _secondLine = Make<Amount>(*this, Fonts::LcdGreen, true, LowerLine.X, LowerLine.Y, DisplayZ);
     for (const Ref<Amount>& display : {_registerDisplay, _customerDisplay, _secondLine})
         display->SetVisible(false);
-    AddScreen(RegisterScreen, _registerDisplay->Command());
-    AddScreen(CustomerScreen, _customerDisplay->Command());
+    _registerScreen = AddScreen(RegisterScreen, _registerDisplay->Command());
+    _customerScreen = AddScreen(CustomerScreen, _customerDisplay->Command());
     _lowerScreen = AddScreen(LowerScreen, _secondLine->Command());
     _lowerScreen->SetVisible(false);
 }
 
-Ref<NativeSprite> ChangeView::AddScreen(const Rect& bounds, const CommandInfo& pressed) {
-    const Ref<NativeSprite> screen = Make<NativeSprite>(*this, bounds.Size());
-    screen->SetBackColor(Colors::Transparent());
+Ref<SpokenDisplay> ChangeView::AddScreen(const Rect& bounds, const CommandInfo& pressed) {
+    const Ref<SpokenDisplay> screen = Make<SpokenDisplay>(*this, bounds.Size());
     screen->Place(bounds.X, bounds.Y, DisplayZ + 1);
     screen->MouseDown.Add(this, [this, pressed](NativeElement&, Point, int) { QueueCommand(pressed); });
     return screen;
@@ -195,21 +196,51 @@ bool ChangeView::SayTouched(const CommandInfo& command) {
     return true;
 }
 
-void ChangeView::Speak(Amount& display) {
+Ref<SpeechResource> ChangeView::LeadOf(const Amount& display) const {
     using Sounds = TzResources::Sounds;
-    const TillType type = display.GetTillType();
+    switch (display.GetTillType()) {
+    case TillType::Tendered:
+        return Sounds::YouHaveSelected();
+    case TillType::Change:
+        return Sounds::YouOwe();
+    case TillType::Total:
+        return Sounds::TheCustomerOwes();
+    case TillType::None:
+        break;
+    }
+    return display.GetAmount() < 0 ? Sounds::TheCustomerOwes() : Sounds::TheyPaid();
+}
+
+void ChangeView::QueueAmount(const Amount& display) {
+    const bool isEntered = display.GetTillType() == TillType::Tendered;
+    QueueSpeech(*LeadOf(display));
     // The customer's display may not show yet what the student has entered.
-    const int cents = type == TillType::Tendered ? _amountEntered : display.GetAmount();
+    QueueSpeechAmount(isEntered ? _amountEntered : std::abs(display.GetAmount()));
+    if (isEntered)
+        QueueSpeech(*TzResources::Sounds::SoFar());
+}
+
+void ChangeView::Speak(Amount& display) {
     StopSpeech();
     PulseSprite(display);
-    QueueSpeech(type == TillType::Tendered             ? *Sounds::YouHaveSelected()
-                : type == TillType::Change             ? *Sounds::YouOwe()
-                : type == TillType::Total || cents < 0 ? *Sounds::TheCustomerOwes()
-                                                       : *Sounds::TheyPaid());
-    QueueSpeechAmount(std::abs(cents));
-    if (type == TillType::Tendered)
-        QueueSpeech(*Sounds::SoFar());
+    QueueAmount(display);
     PlaySpeech();
+    if (type == TillType::Tendered)
+        SpeechTells(*_registerDisplay);
+}
+
+void ChangeView::SetSpeaksAmounts(bool speaks) {
+    _speaksAmounts = speaks;
+    NameScreens();
+}
+
+void ChangeView::NameScreens() {
+    const auto name = [this](SpokenDisplay& screen, const Amount& display, bool speaks) {
+        screen.SetName(speaks && _speaksAmounts ? LeadOf(display).Get() : nullptr);
+    };
+    name(*_registerScreen, *_registerDisplay, _amountEntered > 0);
+    name(*_customerScreen, *_customerDisplay, _customerDisplay->GetTillType() != TillType::Tendered);
+    name(*_lowerScreen, *_secondLine, true);
 }
 
 void ChangeView::CheckAnswer() {
@@ -236,8 +267,10 @@ void ChangeView::WarnAboutAnswer() {
 // --- Displays, receipt and drawer ---
 
 void ChangeView::SetAmountEntered(int cents) {
+    AmountChanges(*_registerDisplay);
     _amountEntered = cents;
     _registerDisplay->SetAmount(cents, TillType::Tendered);
+    NameScreens();
 }
 
 void ChangeView::ShowToCustomer(int cents, TillType type) {
@@ -257,14 +290,25 @@ void ChangeView::ShowSubtraction() {
     _lowerScreen->SetVisible(true);
 }
 
-void ChangeView::Ask(SpeechResource& request) {
+void ChangeView::Ask(SpeechResource& request, bool withAmounts) {
     _registerDisplay->SetVisible(true);
-    StopSpeech();
-    QueueSpeech(request);
-    PlaySpeech();
+    _request = &request;
+    _requestHasAmounts = withAmounts;
+    SayRequest();
     _subPage->SetActive(true);
     SetSpeaksAmounts(true);
     KopButton::NoteChange();
+}
+
+void ChangeView::SayRequest() {
+    StopSpeech();
+    QueueSpeech(*_request);
+    if (_requestHasAmounts)
+        for (const Ref<Amount>& display : {_customerDisplay, _secondLine})
+            if (display->Visible())
+                QueueAmount(*display);
+    // The amounts can be read on the display.
+    PlaySpeech(_request->Text()->NativeText());
 }
 
 void ChangeView::SetTapePosition(TapePosition position) {
@@ -296,6 +340,9 @@ void ChangeView::PlaceKey(Button& key, int column, int row, Sprite* plate) {
 
 void ChangeView::AddToScanning(Button& key) {
     Scanning()->Add(&key);
+    for (const Ref<SpokenDisplay>& screen : {_customerScreen, _lowerScreen, _registerScreen})
+        if (screen)
+            Scanning()->Add(screen.Get());
     Scanning()->Add(_exit);
 }
 

@@ -11,6 +11,10 @@ namespace Quenlow {
 class Sprite;
 }
 
+namespace Kopari {
+class SpokenDisplay;
+}
+
 namespace Tezzaro {
 
 using Quenlow::CommandInfo;
@@ -54,8 +58,9 @@ public:
     void ShowToCustomer(int cents, Kopari::TillType type);
     /// What was paid, and below it, to be taken away, what is due.
     void ShowSubtraction();
-    /// Asks the student to do something, and hands the page over.
-    void Ask(Kopari::SpeechResource& request);
+    /// Asks the student to do something, and hands the page over. Says what the customer's display shows as well, if
+    /// the student can't do without.
+    void Ask(Kopari::SpeechResource& request, bool withAmounts);
 
     void SetTapePosition(TapePosition position);
     void SlideTape(TapePosition position, const CommandInfo& finish);
@@ -73,7 +78,7 @@ public:
     void SetButtonsActive(bool active);
     /// Lets the displays and the money on the counter say their amounts. They do so from the first request on until the
     /// customer is served, also while the student waits for the drawer.
-    void SetSpeaksAmounts(bool speaks) { _speaksAmounts = speaks; }
+    void SetSpeaksAmounts(bool speaks);
 
     /// Money to press.
     Ref<Kopari::KopButton> MakeMoneyButton(Kopari::SpriteResource& picture);
@@ -85,6 +90,10 @@ public:
     void RemoveMoney();
 
 protected:
+    void Remind() override {
+        if (_buttonsActive)
+            SayRequest();
+    }
     /// Begins with the first customer.
     virtual void OnStart();
     /// Leaves for the menu.
@@ -99,9 +108,15 @@ private:
     void AddKeys();
     void AddDisplays();
     /// Has the whole screen of a display take presses, not only its letters.
-    Ref<Quenlow::NativeSprite> AddScreen(const Quenlow::Rect& bounds, const CommandInfo& pressed);
+    Ref<Kopari::SpokenDisplay> AddScreen(const Quenlow::Rect& bounds, const CommandInfo& pressed);
+    /// Tells scanning which displays have something to say, and what they are called.
+    void NameScreens();
     bool HandleKey(const CommandInfo& command);
     bool SayTouched(const CommandInfo& command);
+    /// With which words a display's sentence begins.
+    Ref<Kopari::SpeechResource> LeadOf(const Kopari::Amount& display) const;
+    void QueueAmount(const Kopari::Amount& display);
+    void SayRequest();
     /// Says what a display shows.
     void Speak(Kopari::Amount& display);
     void CheckAnswer();
@@ -114,11 +129,14 @@ private:
     bool _buttonsActive = false;
     bool _speaksAmounts = false;
     Ref<ChangeSubPage> _subPage;
+    /// What the student was asked to do, and whether the customer's display belongs to it.
+    Ref<Kopari::SpeechResource> _request;
+    bool _requestHasAmounts = false;
 
     Ref<Quenlow::Sprite> _drawer, _drawerTop, _drawerFront, _receipt;
     Ref<Kopari::Amount> _registerDisplay, _customerDisplay, _secondLine;
-    /// Takes the presses of the second line.
-    Ref<Quenlow::NativeSprite> _lowerScreen;
+    /// Take the presses of the displays.
+    Ref<Kopari::SpokenDisplay> _registerScreen, _customerScreen, _lowerScreen;
     Ref<Kopari::KopButton> _exit, _enterKey, _undoKey;
     std::vector<Ref<Quenlow::Button>> _money;
 

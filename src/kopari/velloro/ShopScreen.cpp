@@ -9,6 +9,7 @@
 #include "resources/Embedded.h"
 #include "suite/Amount.h"
 #include "suite/KopButton.h"
+#include "suite/SpokenDisplay.h"
 #include "users/UserIcon.h"
 #include "velloro/MallMap.h"
 #include "velloro/ShopList.h"
@@ -21,6 +22,7 @@ namespace Velloro {
 using namespace Quenlow;
 using Kopari::Amount;
 using Kopari::KopButton;
+using Kopari::SpokenDisplay;
 
 namespace {
 
@@ -45,10 +47,13 @@ void ShopScreen::Init(Quenlow::Window& owner, VlPreferences& options, Trip& trip
     _tagAmount =
         AddDisplay(VlResources::Graphics::AmtTag(), {585, 72}, Colors::Black(), {42, 24}, &ShopScreen::SaySelected);
     _walletAmount->SetAmount(trip.WalletTotal());
+    _displays.front()->SetName(VlResources::Sounds::YouHave());
     Make<ShopList>(*this, trip.List())->Place(860, 16, 50);
     ShowStore(trip.CurrentStore());
     if (trip.IsListComplete())
         SetMainFunction([this] { Celebrate(); });
+    else
+        SetMainFunction([this] { SayList(); });
 }
 
 void ShopScreen::AddAvatar() {
@@ -88,6 +93,8 @@ Ref<Amount> ShopScreen::AddDisplay(const Ref<SpriteResource>& picture, Point pla
     const Ref<Sprite> sprite = Make<Sprite>(*this, *picture);
     sprite->Place(place.X, place.Y, 3);
     sprite->MouseDown.Add(this, [this, say](NativeElement&, Point, int) { (this->*say)(); });
+    _displays.push_back(Make<SpokenDisplay>(*this, sprite->Size()));
+    _displays.back()->MoveWith(sprite, 0, 0, 2);
     const Ref<Amount> display = Make<Amount>(*this, *Kopari::KopResources::Fonts::Blue(), color, 0, 0, 0);
     display->SetIgnoreMouse(true);
     display->MoveWith(sprite, amount.X, amount.Y, 1);
@@ -177,6 +184,7 @@ void ShopScreen::Walk(int way) {
 
 void ShopScreen::Arrive() {
     PlayFx(*VlResources::Sounds::Fx::Store());
+    _fronts[Here]->SayName();
     _fronts[0]->ClearShelf();
     _fronts[2]->ClearShelf();
     std::exchange(_leaving, nullptr)->Purge();
@@ -185,7 +193,11 @@ void ShopScreen::Arrive() {
 void ShopScreen::OpenStore() {
     _fronts[Here]->PutOut(_trip->Inventory(*_trip->CurrentStore()));
     // What stands on the shelf is scanned before the way out.
+    for (const Ref<SpokenDisplay>& display : _displays)
+        Scanning()->Add(display.Get());
     Scanning()->Add(_btnExit);
+    _displays.back()->SetName(nullptr);
+    AmountChanges(*_tagAmount);
     _tagAmount->SetAmount(0);
     _btnPay->SetActive(false);
 }
@@ -212,9 +224,25 @@ bool ShopScreen::OnSwipe(SwipeDirection direction) {
 
 void ShopScreen::Select(size_t place) {
     StoreFront& front = *_fronts[Here];
-    front.Select(place);
+    const StoreInv* chosen = front.Select(place);
+    const bool hasChosen = !front.Selected().empty();
     _tagAmount->SetAmount(front.SelectedPrice());
-    _btnPay->SetActive(!front.Selected().empty());
+    _btnPay->SetActive(hasChosen);
+    _displays.back()->SetName(hasChosen ? VlResources::Sounds::YouHaveSelected().Get() : nullptr);
+    StopSpeech();
+    if (!chosen)
+        return;
+    QueueSpeech(*chosen->Item->Speech);
+    QueueSpeechAmount(chosen->Price);
+    PlaySpeech();
+}
+
+void ShopScreen::SayList() {
+    StopSpeech();
+    for (const ShopListItem& entry : _trip->List())
+        if (!entry.IsBought)
+            QueueSpeech(*entry.Item->ListSpeech());
+    PlaySpeech();
 }
 
 void ShopScreen::Buy() {
@@ -250,6 +278,7 @@ void ShopScreen::SaySelected() {
     QueueSpeechAmount(_tagAmount->GetAmount());
     QueueSpeech(*VlResources::Sounds::SoFar());
     PlaySpeech();
+    SpeechTells(*_tagAmount);
 }
 
 }

@@ -9,6 +9,10 @@ class Button;
 class Sprite;
 }
 
+namespace Kopari {
+class SpokenDisplay;
+}
+
 namespace Velloro {
 
 using Quenlow::CommandInfo;
@@ -33,6 +37,7 @@ public:
     bool OnSwipe(Quenlow::SwipeDirection direction) override;
 
 protected:
+    void Remind() override { SayList(); }
     /// On the floor under the list, where it covers no button.
     double MiddleOfBalloon() const override { return 1020; }
 
@@ -54,6 +59,8 @@ private:
 
     void Select(size_t place);
     void Buy();
+    /// Says what is still to be bought.
+    void SayList();
     void SayWallet();
     void SaySelected();
 
@@ -64,6 +71,7 @@ private:
     /// The one that slides out of sight.
     Ref<StoreFront> _leaving;
     Ref<Kopari::Amount> _walletAmount, _tagAmount;
+    std::vector<Ref<Kopari::SpokenDisplay>> _displays;
     Ref<Quenlow::Button> _btnPrev, _btnMap, _btnPay, _btnNext, _btnExit;
 
     const CommandInfo _prev = CommandInfo::Create();

@@ -106,16 +106,17 @@ void StoreFront::ClearShelf() {
 
 // --- Choosing ---
 
-void StoreFront::Select(size_t number) {
+const StoreInv* StoreFront::Select(size_t number) {
     ItemPlace& place = _places.at(number);
     if (!place.Item)
-        return;
+        return nullptr;
     const bool putsBack = bool(place.Tag);
     place.Item->Place(place.Item->X(), Shelf - place.Item->Height() - (putsBack ? 0 : Lift));
     if (const Ref<Button> tag = std::exchange(place.Tag, nullptr))
         tag->Purge();
     else
         place.Tag = MakeTag(place.Thing, number);
+    return place.Tag ? &place.Thing : nullptr;
 }
 
 Ref<Button> StoreFront::MakeTag(const StoreInv& thing, size_t place) {

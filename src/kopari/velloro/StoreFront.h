@@ -24,13 +24,14 @@ public:
 
     /// Queued on the page with a number of type `size_t`: the place whose thing, or tag, was pressed.
     const Quenlow::CommandInfo& SelectCommand() const { return _select; }
-    /// Chooses the thing in a place, or puts it back.
-    void Select(size_t place);
+    /// Chooses the thing in a place and answers it, or puts it back.
+    const StoreInv* Select(size_t place);
     std::vector<size_t> Selected() const;
     /// What the chosen things cost, in cents.
     int SelectedPrice() const;
     /// Whether a thing stands there, or stood there before it was lifted or put back.
     bool HasThingAt(Quenlow::Point place) const;
+    void SayName();
 
     void Purge() override;
 
@@ -45,7 +46,6 @@ private:
 
     Ref<Quenlow::Button> MakeItem(const InvType& item, size_t place);
     Ref<Quenlow::Button> MakeTag(const StoreInv& thing, size_t place);
-    void SayName();
 
     Ref<StoreInfo> _store;
     std::vector<ItemPlace> _places;

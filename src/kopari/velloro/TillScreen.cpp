@@ -7,6 +7,7 @@
 #include "suite/Amount.h"
 #include "suite/KopButton.h"
 #include "suite/MoneyPile.h"
+#include "suite/SpokenDisplay.h"
 #include "velloro/MoneyStack.h"
 #include "velloro/VlCommand.h"
 #include "velloro/VlResources.h"
@@ -20,6 +21,7 @@ using namespace Quenlow;
 using Kopari::AllCurrency;
 using Kopari::Amount;
 using Kopari::KopButton;
+using Kopari::SpokenDisplay;
 using Kopari::TillType;
 
 namespace {
@@ -64,10 +66,10 @@ void TillScreen::Init(Quenlow::Window& owner) {
 
 void TillScreen::AddDisplays() {
     const Ref<FontDef> font = Kopari::KopResources::Fonts::Blue();
-    const Ref<NativeSprite> screen = Make<NativeSprite>(*this, Quenlow::Size(178, 77));
-    screen->SetBackColor(Colors::Transparent());
-    screen->Place(784, 181, DisplayZ);
-    screen->MouseDown.Add(this, [this](NativeElement&, Point, int) {
+    _owedScreen = Make<SpokenDisplay>(*this, Quenlow::Size(178, 77));
+    _owedScreen->SetName(VlResources::Sounds::YouOwe());
+    _owedScreen->Place(784, 181, DisplayZ);
+    _owedScreen->MouseDown.Add(this, [this](NativeElement&, Point, int) {
         if (_isPaying)
             return;
         PulseSprite(*_display);
@@ -75,11 +77,14 @@ void TillScreen::AddDisplays() {
     });
     _display = Make<Amount>(*this, *font, Colors::Black(), 0, 0, 0);
     _display->SetIgnoreMouse(true);
-    _display->MoveWith(screen, 16, 29, 1);
+    _display->MoveWith(_owedScreen, 16, 29, 1);
 
     _arrow = Make<Sprite>(*this, *VlResources::Graphics::AmtArrow());
     _arrow->Place(975, 25, DisplayZ);
     _arrow->MouseDown.Add(this, [this](NativeElement&, Point, int) { SayHand(); });
+    _handScreen = Make<SpokenDisplay>(*this, _arrow->Size());
+    _handScreen->SetName(VlResources::Sounds::YouHaveSelected());
+    _handScreen->MoveWith(_arrow, 0, 0, 2);
     _handAmount = Make<Amount>(*this, *font, Colors::Black(), 0, 0, 0);
     _handAmount->SetIgnoreMouse(true);
     _handAmount->MoveWith(_arrow, 20, 7, 1);
@@ -100,6 +105,8 @@ void TillScreen::AddButtons() {
     _btnUndo->Place(790, 577, ButtonZ);
     _btnPay = Make<KopButton>(*this, VlResources::Buttons::Pay(), Names::Pay(), _pay, KeyInfo::F12());
     _btnPay->Place(960, 577, ButtonZ);
+    Scanning()->Add(_owedScreen.Get());
+    Scanning()->Add(_handScreen.Get());
     Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), _askQuit, KeyInfo::Escape())->Place(210, 50, ButtonZ);
 }
 
@@ -233,6 +240,7 @@ void TillScreen::PositionHand() {
 
 void TillScreen::ShowHand() {
     const bool holdsMoney = !_hand.empty();
+    AmountChanges(*_handAmount);
     _handAmount->SetAmount(HandTotal());
     _arrow->SetVisible(holdsMoney);
     for (const Ref<Button>& button : {_btnUndo, _btnPay}) {
@@ -257,6 +265,7 @@ void TillScreen::SayHand() {
     QueueSpeechAmount(HandTotal());
     QueueSpeech(*VlResources::Sounds::SoFar());
     PlaySpeech();
+    SpeechTells(*_handAmount);
 }
 
 }

@@ -9,6 +9,10 @@ class Button;
 class Sprite;
 }
 
+namespace Kopari {
+class SpokenDisplay;
+}
+
 namespace Velloro {
 
 using Quenlow::CommandInfo;
@@ -38,6 +42,10 @@ protected:
     /// The student pays with so many cents.
     virtual void OnPay(int cents) = 0;
     virtual void OnExit() = 0;
+    void Remind() override {
+        if (!_isPaying)
+            SayOwed();
+    }
 
     /// Asks for an amount, with this money in the wallet.
     void AskFor(int cents, const Wallet& money);
@@ -76,6 +84,7 @@ private:
     int _owed = 0;
     bool _isPaying = false;
     Ref<Kopari::Amount> _display, _handAmount;
+    Ref<Kopari::SpokenDisplay> _owedScreen, _handScreen;
     /// What the amount in the hand is written on.
     Ref<Quenlow::Sprite> _arrow;
     std::vector<Ref<MoneyStack>> _stacks;

@@ -18,6 +18,8 @@ constexpr TimeSpan ShortDelay = std::chrono::milliseconds(250);
 /// After an item was selected, before the next step: hands that press twice would choose what has just come up, and
 /// that may be the way out.
 constexpr TimeSpan SecondPress = std::chrono::seconds(1);
+/// Until the only thing to choose is named again.
+constexpr TimeSpan RepeatAfter = std::chrono::seconds(10);
 /// Of a spoken cue while something else can be heard, in percent.
 constexpr int QuietVolume = 40;
 
@@ -161,10 +163,19 @@ void ScanManager::ScanNext() {
         SetHighlight(before, false);
     _current = next;
     SetHighlight(next, true);
-    if (!next || (next == before && !returns))
+    if (!next)
         return;
+    const bool stays = next == before && !returns;
+    const bool canRepeat = !Sound::IsAnybodySpeaking();
+    if (stays && (!canRepeat || (StepsByItself() && Window::Now() < _cued + RepeatAfter)))
+        return;
+    // Who steps by hand hears each step. Where there is nothing else to choose, its name comes again now and then.
+    if (canRepeat && (stays || !StepsByItself()))
+        _lastScanAudio = nullptr;
+    _cued = Window::Now();
     PlayScanAudio();
-    QueueCommand(ScanCommand(), next);
+    if (!stays)
+        QueueCommand(ScanCommand(), next);
 }
 
 bool ScanManager::ScanSelect() {
@@ -294,6 +305,9 @@ void ScanManager::PlayScanAudio() {
         }
         if (!_scanningSound)
             SpeakItem(*item, volume);
+        // A key has no word.
+        if (!_scanningSound)
+            Sound::Blip()->Play();
     }
     ResetScanningTimer(ScanningDelay::Normal);
 }
@@ -316,6 +330,11 @@ void ScanManager::SpeakItem(const IScannable& item, int volume) {
     _ownsScanningSound = true;
     if (_scanningSound)
         _scanningSound->Play();
+}
+
+void ScanManager::Say(const IScannable& item) {
+    StopScanAudio();
+    SpeakItem(item, 100);
 }
 
 bool ScanManager::IsPausedDuringPlayback() const {

@@ -75,6 +75,8 @@ public:
     void ScanHighlightIfScanningEnabled(IScannable* item);
 
     void StopScanAudio();
+    /// Names something that scanning doesn't stand on.
+    void Say(const IScannable& item);
     /// The next cue is heard even when it is the same as the last.
     void ResetLastScanAudible() { _lastScanAudio = nullptr; }
 
@@ -115,6 +117,8 @@ private:
     ScanOrder _order;
     Weak<IScannable> _current, _lastSelect, _lastScanAudio;
     TimeSpan _scanTimer{}, _debounceTimer{};
+    /// When something was last named.
+    TimeSpan _cued{};
     /// Until when no step comes by itself, whatever has changed on the screen.
     TimeSpan _restUntil{};
     Ref<Sound> _scanningSound;

@@ -294,9 +294,12 @@ bool Window::HandleToolCommand(const CommandInfo& command) {
 
 void Window::RequestLogout(const CommandInfo& command) {
     const bool* ask = command.Value<bool>();
+    // A switch takes minutes to type a password again.
+    const bool isHardToReturn =
+        _user && _scanManager->ScanType() != ScanType::Disabled && _userManager->HasPassword(_user->ToString());
     if (_systemPreferences->SecureLogoutRequired())
         Open("password box", _dialogs.TeacherPassword, *this, _logoutConfirmed);
-    else if (ask && *ask)
+    else if ((ask && *ask) || isHardToReturn)
         Make<MessageBox>(*this, SystemLanguage::Teacher::Warning(),
                          SystemLanguage::Teacher::AreYouSureYouWantToLogout(), _logoutConfirmed, CommandInfo::Create(),
                          MessageBox::Wording::OkCancel);

@@ -4,6 +4,8 @@
 #include "lumbrey/Sort.h"
 #include "lumbrey/StaticSound.h"
 #include "lumbrey/TextButton.h"
+#include "resources/Sound.h"
+#include "suite/SpokenAmount.h"
 
 #include <QRegularExpression>
 
@@ -323,6 +325,43 @@ TEST_F(CoinGamesTest, OneVoiceSpeaksAtATime) {
         EXPECT_GT(spoken, 100);
         EXPECT_EQ(both, 0);
     }
+}
+
+/// Who can't read chooses a container by its name, also the one that was the last answer.
+TEST_F(CoinGamesTest, EachProblemNamesItsFirstContainer) {
+    for (const ScanType switches : {ScanType::SingleSwitch, ScanType::DoubleSwitch}) {
+        window->Settings()->SetScanType(switches);
+        window->ScanManager()->ReloadSettings(window->Settings());
+        Open(PageId::Match);
+        const Ref<LuCoin> solved = All<LuCoin>().front();
+        const auto isFramed = [&](auto&& wanted) {
+            return stage->RunUntil([&] {
+                const Ref<DropButton> framed = window->ScanManager()->CurrentScannable().As<DropButton>();
+                if (!framed && switches == ScanType::DoubleSwitch)
+                    stage->Press(Engine::KeySpace);
+                return framed && wanted(*framed);
+            });
+        };
+        ASSERT_TRUE(isFramed([&](const DropButton& each) { return each.Amount() == solved->Value(); }));
+        stage->Press(Engine::KeyReturn);
+        ASSERT_TRUE(stage->RunUntil([&] { return solved->Destroyed() && !All<LuCoin>().empty(); }));
+        ASSERT_TRUE(isFramed([](const DropButton&) { return true; }));
+        // By then nobody counts as speaking who has only praised the student.
+        stage->Run(400ms);
+        EXPECT_TRUE(Sound::IsAnybodySpeaking()) << int(switches);
+    }
+}
+
+/// The price is the task, so everybody can ask for it.
+TEST_F(CoinGamesTest, SwitchesAndKeysHearThePrice) {
+    Open(PageId::Vending);
+    const int price = All<VendingMachine>().front()->Price();
+    std::vector<QString> heard;
+    for (const Ref<IScannable>& item : page->Scanning()->List())
+        if (item->WantsToScan())
+            heard.push_back(Words(item->ScanSpeakSounds()));
+    const std::vector<Ref<SpeechResource>> clips = Kopari::SpokenAmount::Clips(price);
+    EXPECT_TRUE(std::ranges::count(heard, Words({clips.begin(), clips.end()}))) << price;
 }
 
 /// Comfort waits until the amount has been said, also when the finger rests.

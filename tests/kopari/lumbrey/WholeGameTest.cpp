@@ -53,7 +53,8 @@ protected:
         if (const Ref<DropButton> target = item.As<DropButton>())
             return BelongsIn(*All<LuCoin>().front(), *target);
         const std::vector<Ref<VendingMachine>> machines = All<VendingMachine>();
-        return coin ? machines.empty() || BelongsIn(*coin, *machines.front()) : item && item.As<Button>() == Next();
+        return coin ? machines.empty() || BelongsIn(*coin, *machines.front())
+                    : item.As<Button>() && item.As<Button>() == Next();
     }
 
     /// Plays to the end; sometimes the device sleeps for ten seconds in the middle of something.

@@ -2,6 +2,7 @@
 #include "suite/ActivityTest.h"
 #include "suite/Screens.h"
 
+#include <QRegularExpression>
 #include <random>
 
 namespace Kopari {
@@ -44,6 +45,18 @@ protected:
             stage->Press(Keys[size_t(chance(hands) * std::size(Keys))]);
         stage->Run(std::chrono::milliseconds(int(600 * chance(hands) * chance(hands))));
     }
+    /// What the student has chosen so far is never said otherwise than it is shown.
+    void ExpectSaidAsShown() {
+        static const QRegularExpression said("You have selected \\$([0-9.]+), so far"), amount("[0-9]*\\.[0-9]{2}");
+        QList<double> told, shown;
+        for (const QString& text : stage->Texts())
+            if (const auto sentence = said.match(text); sentence.hasMatch())
+                told.push_back(sentence.captured(1).toDouble());
+            else if (const auto display = amount.match(text); display.hasMatch())
+                shown.push_back(display.captured().toDouble());
+        for (const double dollars : told)
+            EXPECT_TRUE(shown.contains(dollars)) << stage->Texts().join(" | ").toStdString();
+    }
     /// What is left when everything is closed and the front page is shown.
     int ObjectsAtRest() {
         for (int pointer = 0; pointer < 4; ++pointer)
@@ -71,8 +84,10 @@ TEST_F(RandomHandsTest, BreakNothing) {
     constexpr int Rounds = 10;
     std::vector<int> objects;
     for (int round = 0; round < Rounds; ++round) {
-        for (int touch = 0; touch < touches / Rounds; ++touch)
+        for (int touch = 0; touch < touches / Rounds; ++touch) {
             Touch();
+            ExpectSaidAsShown();
+        }
         objects.push_back(ObjectsAtRest());
     }
     EXPECT_EQ(stage->ErrorLog().toStdString(), "");

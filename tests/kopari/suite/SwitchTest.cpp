@@ -1,6 +1,7 @@
 #include "ActivityTest.h"
 #include "core/Random.h"
 #include "suite/Screens.h"
+#include "suite/SpokenDisplay.h"
 #include "tezzaro/ChangeView.h"
 #include "users/SilentItems.h"
 
@@ -163,6 +164,43 @@ TEST_P(EveryScreenTest, ShowsSaysAndReachesAllByOneSwitch) {
     for (const Ref<IScannable>& item : left)
         ADD_FAILURE() << "never reached: " << qPrintable(Name(*item));
 }
+
+namespace {
+
+/// A page, and what a switch that is pressed on one of its displays has said.
+struct Shown {
+    const char *page, *name, *said;
+};
+
+class SpokenDisplayTest : public ActivityTest, public testing::WithParamInterface<Shown> {
+public:
+    KopWindow::Activities Activities() const override { return AllActivities(); }
+};
+
+}
+
+/// Who can't read the amounts gets to them with a switch.
+TEST_P(SpokenDisplayTest, SaysItsAmountToASwitch) {
+    Prepare([](KopPreferences& settings) { settings.SetScanType(ScanType::SingleSwitch); });
+    LogInAsAnn();
+    const std::vector<Screen> screens = StudentScreens();
+    std::ranges::find(screens, std::string(GetParam().page), &Screen::name)->open(*window);
+    ASSERT_TRUE(RunUntil([&] {
+        const Ref<SpokenDisplay> display = window->ScanManager()->CurrentScannable().As<SpokenDisplay>();
+        return display && Words(display->ScanSpeakSounds()) == GetParam().name;
+    }));
+    EXPECT_FALSE(stage->Texts().join('|').contains(GetParam().said));
+    stage->Press(Engine::KeySpace);
+    stage->Run(500ms);
+    EXPECT_TRUE(stage->Texts().join('|').contains(GetParam().said));
+}
+
+INSTANTIATE_TEST_SUITE_P(Pages, SpokenDisplayTest,
+                         testing::Values(Shown{"Mall", "You have", "You have $"},
+                                         Shown{"MallQuiz", "You owe", "You owe $"},
+                                         Shown{"Register", "The customer owes", "The customer owes $"},
+                                         Shown{"RegisterQuiz", "You owe", "You owe $"}),
+                         [](const auto& test) { return test.param.page; });
 
 INSTANTIATE_TEST_SUITE_P(Screens, EveryScreenTest, testing::ValuesIn(StudentScreens()),
                          [](const auto& test) { return test.param.name; });

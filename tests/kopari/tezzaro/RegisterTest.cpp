@@ -2,6 +2,7 @@
 #include "resources/Sound.h"
 #include "suite/ActivityTest.h"
 #include "suite/QuizRun.h"
+#include "suite/SpokenAmount.h"
 #include "tezzaro/MoneyInfo.h"
 #include "tezzaro/Quiz.h"
 #include "tezzaro/TzActivity.h"
@@ -52,6 +53,21 @@ public:
     }
 };
 
+}
+
+TEST_F(RegisterTest, StopsSayingAnAmountThatChanges) {
+    LogInAsGuest();
+    Choose("Tezzaro");
+    Choose("start");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("enter")); }));
+    stage->Run(4s);
+    Type(15);
+    stage->Run(2s);
+    stage->Click(580, 115);
+    stage->Run(600ms);
+    EXPECT_TRUE(stage->Shows("You have selected $0.15, so far."));
+    Choose("undo");
+    EXPECT_FALSE(stage->Shows("You have selected $0.15, so far."));
 }
 
 TEST_F(RegisterTest, SellsAndGivesChange) {
@@ -178,6 +194,39 @@ TEST_F(RegisterTest, ShowsAllMoneyAndKeys) {
             stage->Run(1s);
             look(name.arg("change"));
         }
+}
+
+/// The quiz can be answered by ear alone.
+TEST_F(RegisterTest, SaysHowMuchChangeIsDue) {
+    for (const bool subtracts : {false, true}) {
+        Prepare([=](Kopari::KopPreferences& settings) {
+            settings.Setting<BoolPreference>("CalcOwnChangeBack", false)->SetValue(subtracts);
+        });
+        LogInAsAnn();
+        Choose("Tezzaro");
+        Choose("quiz");
+        ASSERT_TRUE(RunUntil([&] { return bool(Find("penny")); }));
+        const Problem sale = Page<ChangeView>()->Sale();
+        const Ref<SpeechResource> told =
+            Page<ChangeView>()->GetLastSoundInSpeechQueue()->Resource().As<SpeechResource>();
+        EXPECT_EQ(told->Text()->Text(),
+                  Kopari::SpokenAmount::Clips(subtracts ? sale.Due : sale.Change()).front()->Text()->Text());
+    }
+}
+
+/// Whoever waits for help gets it.
+TEST_F(RegisterTest, AsksAgain) {
+    const QString request = "Count the money and enter it.";
+    LogInAsAnn();
+    Choose("Tezzaro");
+    Choose("start");
+    ASSERT_TRUE(RunUntil([&] { return stage->Shows(request); }));
+    stage->Run(15s);
+    EXPECT_FALSE(stage->Shows(request));
+    Choose("5");
+    stage->Run(15s);
+    EXPECT_FALSE(stage->Shows(request)) << "the student is at work";
+    EXPECT_TRUE(stage->RunUntil([&] { return stage->Shows(request); }, 10s));
 }
 
 TEST_F(RegisterTest, SaysWhatIsTouched) {

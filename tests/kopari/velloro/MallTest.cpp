@@ -336,6 +336,35 @@ TEST_F(MallTest, SaysWhatIsTouched) {
     expectSpoken(1060, 60, "You have selected " + amount(taken) + ", so far.");
 }
 
+TEST_F(MallTest, StopsSayingAnAmountThatChanges) {
+    const auto said = [](int cents) {
+        return "You have selected $" + QString::number(cents / 100.0, 'f', 2) + ", so far.";
+    };
+    Enter("quiz");
+    stage->Run(6s);
+    const int taken = Take(1) + Take(1);
+    stage->Run(2s);
+    stage->Click(1060, 60);
+    stage->Run(600ms);
+    EXPECT_TRUE(stage->Shows(said(taken)));
+    Choose("undo");
+    EXPECT_FALSE(stage->Shows(said(taken)));
+}
+
+TEST_F(MallTest, StopsSayingAPriceWhenAnotherThingIsChosen) {
+    const auto said = [](int cents) {
+        return "You have selected $" + QString::number(cents / 100.0, 'f', 2) + ", so far.";
+    };
+    Enter("shop");
+    stage->Run(4s);
+    Choose(Shelf()[0].Item->Description);
+    stage->Click(700, 120);
+    stage->Run(600ms);
+    EXPECT_TRUE(stage->Shows(said(Shelf()[0].Price)));
+    Choose(Shelf()[1].Item->Description);
+    EXPECT_FALSE(stage->Shows(said(Shelf()[0].Price)));
+}
+
 /// By touch and with one switch alone; also with a hand that shakes or presses for long.
 TEST_F(MallTest, StoresAQuiz) {
     size_t runs = 0;

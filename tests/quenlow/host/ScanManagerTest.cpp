@@ -167,6 +167,24 @@ TEST_F(ScanManagerTest, TwoSwitchesStepAndSelect) {
     EXPECT_EQ(press("  !"), "a b b!");
 }
 
+/// Somebody who sees no difference on the screen must hear that the switch works, and what it does.
+TEST_F(ScanManagerTest, NamesTheOnlyChoiceAgainAndAgain) {
+    const auto only = Add("only");
+    only->speech = {Recording(0.5)};
+    UseSwitches(ScanType::SingleSwitch, 1, 0, AuditoryCueType::Speech);
+    stage.Run(3s);
+    EXPECT_FALSE(Sound::IsAnybodySpeaking());
+    EXPECT_TRUE(stage.RunUntil([] { return Sound::IsAnybodySpeaking(); }, 15s));
+    stage.Run(3s);
+    UseSwitches(ScanType::DoubleSwitch, 1, 0, AuditoryCueType::Speech);
+    for (int press = 0; press < 3; ++press) {
+        stage.Press(' ');
+        stage.Run(100ms);
+        EXPECT_TRUE(Sound::IsAnybodySpeaking()) << press;
+        stage.Run(2s);
+    }
+}
+
 TEST_F(ScanManagerTest, GoesThroughGroupsInTheirOrder) {
     Make<ScanTest>(*window);
     UseSwitches(ScanType::SingleSwitch, 1, 0);
