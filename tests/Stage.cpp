@@ -2,11 +2,15 @@
 
 #include "core/Random.h"
 #include "engine/TextGraphic.h"
+#include "resources/JoinedSpeech.h"
+#include "resources/Sound.h"
+#include "resources/SpeechResource.h"
 
 #include <QCoreApplication>
 #include <QDir>
 #include <QFile>
 #include <QIODevice>
+#include <QRegularExpression>
 
 #include <gtest/gtest.h>
 
@@ -31,10 +35,66 @@ void VisitVisible(const Engine::Node& node, const std::function<void(const Engin
 
 }
 
+/// Notes what is said. A sound that is paused goes on later, and isn't over.
+class Stage::Ears : public Object {
+public:
+    void Init(const TestPlatform& platform) {
+        _platform = &platform;
+        Sound::SpeechBegins().Add(this, [this](Sound& sound) { Begin(sound); });
+    }
+    void OnFrame() {
+        const Ref<Sound> sound = _speaker.Live();
+        if (heard.empty() || heard.back().ended)
+            return;
+        if (sound && sound->IsPaused())
+            _over += Engine::Scene::Current()->FrameDelta();
+        else if (!sound || !sound->IsPlaying() || Now() >= _over)
+            End({});
+    }
+
+    std::vector<Utterance> heard;
+
+private:
+    static TimeSpan Now() { return Engine::Scene::Current()->SoundTime(); }
+    static QString WordsOf(const Ref<SoundResource>& recording) {
+        if (const Ref<JoinedSpeech> joined = recording.As<JoinedSpeech>()) {
+            QStringList words;
+            for (const Ref<SpeechResource>& word : joined->Words())
+                words += WordsOf(word);
+            // "40" and "5" are heard as 45.
+            static const QRegularExpression tens("\\b([2-9])0 ([1-9])\\b");
+            return words.join(' ').replace(tens, "\\1\\2");
+        }
+        const Ref<SpeechResource> speech = recording.As<SpeechResource>();
+        const QString words = speech ? speech->Text()->Text().trimmed() : QString();
+        return words.isEmpty() ? recording->Filename().section('.', 0, 0) : words;
+    }
+    void Begin(Sound& sound) {
+        const QString words = WordsOf(sound.Resource());
+        if (!heard.empty() && !heard.back().ended)
+            End(words);
+        const bool isCue = sound.AuditoryScanningBehavior() == AuditoryScanningBehaviorType::PlayWhileScanning;
+        heard.push_back({.words = words, .began = _platform->now, .isCue = isCue});
+        _speaker = &sound;
+        _over = Now() + sound.Duration();
+    }
+    void End(const QString& next) {
+        heard.back().wasCut = Now() + FrameTime < _over;
+        heard.back().cutBy = heard.back().wasCut ? next : QString();
+        heard.back().ended = _platform->now;
+    }
+
+    const TestPlatform* _platform = nullptr;
+    Weak<Sound> _speaker;
+    /// When its last word will have been said, on the clock of sounds.
+    TimeSpan _over{};
+};
+
 Stage::Stage(const QString& dataFolder) : _platform(Make<TestPlatform>()) {
     Random::Seed(1);
     _platform->dataFolder = dataFolder.isEmpty() ? _folder.path() : dataFolder;
     _scene = Make<Engine::Scene>(*_platform, QSizeF(1368, 768));
+    _ears = Make<Ears>(*_platform);
 }
 
 Stage::~Stage() {
@@ -48,6 +108,7 @@ void Stage::Frame(int count) {
         _platform->now += FrameTime;
         _scene->RunFrame();
         _scene->EndFrame();
+        _ears->OnFrame();
     }
 }
 
@@ -165,6 +226,10 @@ QStringList Stage::Texts() const {
 QPointF Stage::CenterOf(const Engine::Node& node) const {
     const QPointF middle(node.Size().width() / 2, node.Size().height() / 2);
     return node.ToCanvas().map(middle) - ToCanvas(0, 0);
+}
+
+const std::vector<Utterance>& Stage::Heard() const {
+    return _ears->heard;
 }
 
 void Stage::Save(const QString& name) {

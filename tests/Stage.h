@@ -6,6 +6,7 @@
 #include <QTemporaryDir>
 
 #include <chrono>
+#include <optional>
 
 namespace Quenlow {
 
@@ -42,6 +43,20 @@ public:
     std::vector<QSize> resolutions;
     /// What the screen was set to.
     std::vector<std::pair<QSize, bool>> screens;
+};
+
+/// A recording of speech that was played. The words of an amount are one recording.
+struct Utterance {
+    QString words{};
+    TimeSpan began{};
+    /// Nothing while it is being said.
+    std::optional<TimeSpan> ended{};
+    /// It ended before its last word.
+    bool wasCut = false;
+    /// What was said instead from that moment on; empty when it was only stopped.
+    QString cutBy{};
+    /// The name of what the frame of scanning, or the focus, has come to.
+    bool isCue = false;
 };
 
 /// Runs the program without a screen, as a student or a teacher would meet it. Time passes only in `Run` and `Frame`.
@@ -95,6 +110,9 @@ public:
     /// Its middle, in window coordinates.
     QPointF CenterOf(const Engine::Node& node) const;
 
+    /// All that was said, also in this moment.
+    const std::vector<Utterance>& Heard() const;
+
     /// Writes the picture on the screen to the folder of the environment's KOPARI_PICTURES, or to the build folder.
     void Save(const QString& name);
     QImage Picture() { return _scene->Grab(); }
@@ -105,11 +123,14 @@ public:
     QString ErrorLog() const;
 
 private:
+    class Ears;
+
     QPointF ToCanvas(double x, double y) const;
 
     QTemporaryDir _folder;
     Ref<TestPlatform> _platform;
     Ref<Engine::Scene> _scene;
+    Ref<Ears> _ears;
     Ref<Object> _window;
 };
 

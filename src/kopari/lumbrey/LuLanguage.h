@@ -13,6 +13,8 @@ public:
     TEXT(SortIntro, "Sort the coins");
     TEXT(MatchIntro, "Move the coins to the matching value");
     TEXT(VendingIntro, "Insert coins in the slot that add up to the exact amount");
+    TEXT(ItCosts, "It costs");
+    TEXT(YouHavePaid, "You have paid");
     TEXT(Of, "of");
     TEXT(Name);
     TEXT(Sort);

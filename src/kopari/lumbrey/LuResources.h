@@ -134,6 +134,8 @@ public:
         RESOURCE(SortIntro, SpeechResource, "sortIntro.mp3", LuStudentLanguage::SortIntro());
         RESOURCE(MatchIntro, SpeechResource, "matchIntro.mp3", LuStudentLanguage::MatchIntro());
         RESOURCE(VendingIntro, SpeechResource, "vendingIntro.mp3", LuStudentLanguage::VendingIntro());
+        RESOURCE(ItCosts, SpeechResource, "itCosts.mp3", LuStudentLanguage::ItCosts());
+        RESOURCE(YouHavePaid, SpeechResource, "youHavePaid.mp3", LuStudentLanguage::YouHavePaid());
         RESOURCE(Next, SpeechResource, "next.mp3");
         RESOURCE(Done, SpeechResource, "done.mp3");
         RESOURCE(Reset, SpeechResource, "reset.mp3");

@@ -23,13 +23,6 @@ using namespace Quenlow;
 using Kopari::KopEnglish;
 using Kopari::KopResources;
 
-namespace {
-
-/// After so long a silence the introduction comes again.
-constexpr TimeSpan Reminder = std::chrono::seconds(20);
-
-}
-
 void MoneyView::Init(Kopari::KopWindow& window, PageId page, TextResource* resultsName) {
     BaseView::Init(window);
     _options = MoneyOptions(page);
@@ -82,9 +75,9 @@ void MoneyView::EndIntro() {
     }
 }
 
-bool MoneyView::WaitsForFirstStep() const {
-    const Ref<ScanManager> scanning = Window()->ScanManager();
-    return scanning->ScanType() == ScanType::DoubleSwitch && !scanning->CurrentScannable();
+void MoneyView::AskAgain() {
+    if (const Ref<SpeechResource> speech = IntroSpeech(); speech && !_intro)
+        _intro = Make<Kopari::KopSpeechBalloon>(*this, *speech, _introFinished);
 }
 
 // --- The problems ---
@@ -263,20 +256,12 @@ void MoneyView::PauseScanning(bool pause, ScanningDelay delay) {
 
 bool MoneyView::HandleCommand(const CommandInfo& command) {
     if (command == ScanManager::ScanCommand()) {
-        EndIntro();
         if (const Ref<LuCoin> coin = command.As<LuCoin>())
             Raise(*coin);
         return false;
     }
     if (command == _introFinished) {
         EndIntro();
-        if (WaitsForFirstStep())
-            QueueCommand(_remind, Reminder);
-        return true;
-    }
-    if (command == _remind) {
-        if (WaitsForFirstStep() && !_intro)
-            _intro = Make<Kopari::KopSpeechBalloon>(*this, *IntroSpeech(), _introFinished);
         return true;
     }
     if (command == _speak) {

@@ -49,6 +49,7 @@ public:
     /// From a coin that is paid, or a button that has led to the next problem, Tab doesn't go to the way out: whoever
     /// presses Enter then would lose the run.
     bool OnTabFocus(Quenlow::NativeControl* current, bool forward) override;
+    void AskAgain() override;
     /// What is solved so far is kept, should the program end now.
     void OnSleep() override;
     void Purge() override;
@@ -134,8 +135,6 @@ private:
     void GiveUpRun();
     void StoreResults();
     void BeginSpeech();
-    /// With two switches nothing moves, and nothing speaks, before the student does something.
-    bool WaitsForFirstStep() const;
     void Select(LuCoin& coin);
     /// Lays a coin on top of its neighbours, so that they don't cover its frame.
     void Raise(LuCoin& coin);
@@ -153,7 +152,6 @@ private:
     Ref<Kopari::KopSpeechBalloon> _intro;
     Ref<Quenlow::Sound> _sound;
     CommandInfo _introFinished = CommandInfo::Create();
-    CommandInfo _remind = CommandInfo::Create();
     CommandInfo _speak = CommandInfo::Create();
     CommandInfo _positiveFeedbackEnded = CommandInfo::Create();
     /// How often a coin was raised.

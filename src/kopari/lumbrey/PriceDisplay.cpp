@@ -1,27 +1,23 @@
 #include "lumbrey/PriceDisplay.h"
 
-#include "framework/Sprite.h"
 #include "framework/Text.h"
 #include "framework/View.h"
-#include "geometry/Colors.h"
 #include "geometry/RectUtils.h"
-#include "host/ScanGroup.h"
 #include "lumbrey/LuCoinSet.h"
 #include "lumbrey/LuResources.h"
 #include "lumbrey/StaticSound.h"
-#include "resources/Embedded.h"
-#include "resources/HighlightResource.h"
+#include "resources/JoinedSpeech.h"
 #include "resources/Sound.h"
-#include "resources/SpeechResource.h"
 #include "suite/SpokenAmount.h"
 
 namespace Lumbrey {
 
 using namespace Quenlow;
 
-void PriceDisplay::Init(NativeSprite& parent, const Rect& bounds, Quenlow::Color color) {
-    NativeSprite::Init(*parent.Owner(), bounds.Size());
-    SetBackColor(Colors::Transparent());
+void PriceDisplay::Init(NativeSprite& parent, const Rect& bounds, Quenlow::Color color, SpeechResource& lead) {
+    SpokenDisplay::Init(*parent.Owner(), bounds.Size());
+    SetName(&lead);
+    _lead = &lead;
     MoveWith(&parent, bounds.X, bounds.Y, 10);
     const Ref<FontDef> digits =
         Make<FontDef>(*FontResource::LucidaSans(), int(0.6 * bounds.Height), FontDefStyles::Bold);
@@ -41,21 +37,16 @@ QString PriceDisplay::ToString() const {
     return _text->ToString();
 }
 
-std::vector<Ref<SoundResource>> PriceDisplay::ScanSpeakSounds() const {
-    const std::vector<Ref<SpeechResource>> clips = Kopari::SpokenAmount::Clips(_amount);
-    return {clips.begin(), clips.end()};
-}
-
-Ref<NativeSprite> PriceDisplay::CreateHighlight(Quenlow::Color color) {
-    return Embedded::HighlightRect()->CreateHighlight(*this, color);
+Ref<SpeechResource> PriceDisplay::Sentence() const {
+    return Make<JoinedSpeech>(std::vector{_lead, Kopari::SpokenAmount::Clips(_amount).front()});
 }
 
 void PriceDisplay::OnMouseDown(Point mouse, int clicks) {
-    NativeSprite::OnMouseDown(mouse, clicks);
+    SpokenDisplay::OnMouseDown(mouse, clicks);
     if (ClickSound)
         StaticSound::PlaySound(this, ClickSound, false);
     else
-        StaticSound::SpeakAmount(*this, _amount);
+        StaticSound::Speak(*this, *Sentence());
     if (const Ref<View> page = Owner(); page && ClickCommand)
         page->QueueCommand(ClickCommand);
 }

@@ -91,12 +91,16 @@ void StaticSound::PlaySound(NativeSprite* owner, TalkingText& text, TalkingView&
 }
 
 void StaticSound::SpeakAmount(NativeSprite& owner, int cents) {
+    Speak(owner, *Kopari::SpokenAmount::Clips(cents).front());
+}
+
+void StaticSound::Speak(NativeSprite& owner, SpeechResource& words) {
     const Ref<MoneyView> game = owner.Owner().As<MoneyView>();
     if (IsPlaying(&owner) || (game && game->IsSpeaking()))
         return;
     if (game)
         game->EndIntro();
-    PlaySound(&owner, Kopari::SpokenAmount::Of(*owner.Owner(), cents), true);
+    PlaySound(&owner, Make<Sound>(owner.Owner(), &words), true);
 }
 
 void StaticSound::KillSound() {

@@ -5,6 +5,7 @@
 namespace Quenlow {
 class CommandInfo;
 class Sound;
+class SpeechResource;
 class TalkingText;
 class TalkingView;
 struct TimeCode;
@@ -28,6 +29,7 @@ public:
                           Quenlow::TimeCode time);
     /// Says an amount in cents for its owner, unless that or the page itself is still speaking.
     static void SpeakAmount(Quenlow::NativeSprite& owner, int cents);
+    static void Speak(Quenlow::NativeSprite& owner, Quenlow::SpeechResource& words);
     /// Purges what is playing, whoever owns it.
     static void KillSound();
     /// While it is mute nothing plays, and no command comes.

@@ -75,8 +75,8 @@ void VendingMachine::Init(VendingView& page) {
     _door->MoveWith(_window, 0, 0, PartZ);
     _slot = AddOpening({Slot.X, Slot.Y, Slot.Width, Height() - Slot.Y}, SlotZ);
     _slot->SetIgnoreMouse(true);
-    _priceDisplay = Make<PriceDisplay>(*this, PriceArea, PriceColor);
-    _totalDisplay = Make<PriceDisplay>(*this, TotalArea, TotalColor);
+    _priceDisplay = Make<PriceDisplay>(*this, PriceArea, PriceColor, *LuResources::Speech::ItCosts());
+    _totalDisplay = Make<PriceDisplay>(*this, TotalArea, TotalColor, *LuResources::Speech::YouHavePaid());
     _coinDrop = Make<Sound>(&page, LuResources::Sound::CoinDrop());
     _reject = Make<Sound>(&page, LuResources::Sound::Reject());
     _reveal = Make<Sound>(&page, LuResources::Sound::Reveal());
@@ -120,8 +120,12 @@ void VendingMachine::Reset() {
         _door->Place(0, 0);
 }
 
+Ref<SpeechResource> VendingMachine::SpokenPrice() const {
+    return _priceDisplay->Sentence();
+}
+
 void VendingMachine::SayPrice() {
-    StaticSound::SpeakAmount(*_priceDisplay, _price);
+    _priceDisplay->OnMouseDown({}, 1);
 }
 
 void VendingMachine::AddDisplays(ScanGroup& group) {

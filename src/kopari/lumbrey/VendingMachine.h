@@ -54,7 +54,8 @@ public:
     /// All coins that were put in for this payment, in their order.
     const std::vector<Inserted>& InsertedMoney() const { return _inserted; }
 
-    /// Says what the thing costs.
+    /// "It costs 35 cents"
+    Ref<Quenlow::SpeechResource> SpokenPrice() const;
     void SayPrice();
     /// Lets switches and keys ask for the price, and for what has been paid.
     void AddDisplays(Quenlow::ScanGroup& group);

@@ -11,7 +11,6 @@
 #include "resources/JoinedSpeech.h"
 #include "suite/KopButton.h"
 #include "suite/KopProgress.h"
-#include "suite/SpokenAmount.h"
 
 #include <algorithm>
 #include <functional>
@@ -64,9 +63,8 @@ void VendingView::Init(Kopari::KopWindow& window) {
 
 Ref<SpeechResource> VendingView::IntroSpeech() const {
     const Ref<SpeechResource> intro = LuResources::Speech::VendingIntro();
-    std::vector<Ref<SpeechResource>> words = Kopari::SpokenAmount::Clips(_machine->Price());
-    words.insert(words.begin(), intro);
-    return Make<JoinedSpeech>(words, intro->Text());
+    // The price can be read on the machine.
+    return Make<JoinedSpeech>(std::vector{intro, _machine->SpokenPrice()}, intro->Text());
 }
 
 Ref<ProblemGenerator> VendingView::GetProblemGenerator(const LuCoinSet& coins) {
@@ -88,8 +86,8 @@ void VendingView::PlaceCoins(const std::vector<int>& values, bool link) {
     Scanning()->Add(_reset);
     Scanning()->Add(_machine);
     MoneyView::PlaceCoins(values, link);
-    // Behind all others, so that nobody who knows them waits for them.
     _machine->AddDisplays(*Scanning());
+    Scanning()->Add(ExitButton());
     // The introduction has the first one.
     if (Progress()->Value() > 1)
         _machine->SayPrice();

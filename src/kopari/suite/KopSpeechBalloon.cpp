@@ -43,15 +43,17 @@ bool KopSpeechBalloon::IsSpeaking() const {
 
 void KopSpeechBalloon::OnFrame() {
     Sprite::OnFrame();
-    if (!_isShown || !_sound)
+    if (!_sound)
         return;
     const Ref<View> page = Owner();
     // A dialog's question would be cut off.
     if (!_started && page && (page->IsActive() || !Sound::IsAnybodySpeaking())) {
         _started = true;
+        // While the balloon appears nobody else begins to speak.
+        _sound->SetSilenceBefore(_isShown ? TimeSpan() : FadeDuration);
         _sound->Play();
     }
-    if (_started && !IsSpeaking())
+    if (_isShown && _started && !IsSpeaking())
         Leave();
 }
 

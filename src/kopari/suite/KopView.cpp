@@ -14,9 +14,6 @@ using namespace Quenlow;
 
 namespace {
 
-/// Until a question is said again. Each further time takes twice as long.
-constexpr TimeSpan Patience = std::chrono::seconds(20);
-
 void Pulse(NativeElement& element, Point center) {
     constexpr TimeSpan Duration = std::chrono::milliseconds(500);
     element.SetScaleCenter(center);
@@ -147,24 +144,6 @@ void KopView::AskToStop(const CommandInfo& yes) {
 
 void KopView::Warn(TextResource* text, const std::vector<Ref<SpeechResource>>& speech) {
     OpenBox(*this, text, speech, CommandInfo::Create(), {});
-}
-
-void KopView::OnButtonClick() {
-    _patience = {};
-}
-
-void KopView::OnFrame() {
-    View::OnFrame();
-    const TimeSpan now = Quenlow::Window::Now();
-    if (_patience == TimeSpan() || !IsActive()) {
-        _patience = Patience;
-        _remindAt = now + _patience;
-    }
-    if (now < _remindAt || Sound::IsAnybodySpeaking())
-        return;
-    _patience *= 2;
-    _remindAt = now + _patience;
-    Remind();
 }
 
 void KopView::Purge() {

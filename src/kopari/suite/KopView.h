@@ -60,8 +60,6 @@ public:
     /// Tells the student that something isn't right, and says the clips one after another.
     void Warn(Quenlow::TextResource* text, const std::vector<Ref<SpeechResource>>& speech = {});
 
-    void OnButtonClick() override;
-    void OnFrame() override;
     /// A key that no control wanted; true when it was of use here.
     virtual bool OnKey(Quenlow::KeyInfo) { return false; }
     /// The device is put away: the program may end without another chance to store anything.
@@ -69,8 +67,6 @@ public:
     void Purge() override;
 
 protected:
-    /// Says again what the student is asked to do. Comes when nobody has pressed anything for a while.
-    virtual void Remind() {}
     /// Below which point of the page the balloon stands.
     virtual double MiddleOfBalloon() const { return Width() / 2; }
 
@@ -83,8 +79,6 @@ private:
     const Amount* _told = nullptr;
     Ref<KopSpeechBalloon> _speechBalloon;
     Quenlow::Weak<Quenlow::MessageBox> _question;
-    /// When the student may need a word, and how long the page waits until then.
-    Quenlow::TimeSpan _remindAt{}, _patience{};
 };
 
 }

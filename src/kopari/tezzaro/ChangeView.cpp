@@ -225,7 +225,7 @@ void ChangeView::Speak(Amount& display) {
     PulseSprite(display);
     QueueAmount(display);
     PlaySpeech();
-    if (type == TillType::Tendered)
+    if (display.GetTillType() == TillType::Tendered)
         SpeechTells(*_registerDisplay);
 }
 

@@ -89,11 +89,12 @@ public:
     int TakeMoney();
     void RemoveMoney();
 
-protected:
-    void Remind() override {
+    void AskAgain() override {
         if (_buttonsActive)
             SayRequest();
     }
+
+protected:
     /// Begins with the first customer.
     virtual void OnStart();
     /// Leaves for the menu.

@@ -35,9 +35,9 @@ public:
     /// draws a thing somewhere has chosen it.
     bool OnGesture(const std::vector<Quenlow::Point>& gesture) override;
     bool OnSwipe(Quenlow::SwipeDirection direction) override;
+    void AskAgain() override { SayList(); }
 
 protected:
-    void Remind() override { SayList(); }
     /// On the floor under the list, where it covers no button.
     double MiddleOfBalloon() const override { return 1020; }
 

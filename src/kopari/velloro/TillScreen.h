@@ -30,6 +30,10 @@ public:
     int Owed() const { return _owed; }
 
     bool HandleCommand(const CommandInfo& command) override;
+    void AskAgain() override {
+        if (!_isPaying)
+            SayOwed();
+    }
 
 protected:
     /// How large money on the counter is drawn: notes fit there on a narrow screen, too.
@@ -42,10 +46,6 @@ protected:
     /// The student pays with so many cents.
     virtual void OnPay(int cents) = 0;
     virtual void OnExit() = 0;
-    void Remind() override {
-        if (!_isPaying)
-            SayOwed();
-    }
 
     /// Asks for an amount, with this money in the wallet.
     void AskFor(int cents, const Wallet& money);

@@ -108,10 +108,10 @@ void MessageBox::Open() {
     if (!_cancel)
         _ok->SetKeyCommand(KeyInfo::Escape());
     Sound::Beep()->Play();
-    SetMainFunction([this] { Main(); });
+    SetMainFunction([this] { AskAgain(); });
 }
 
-void MessageBox::Main() {
+void MessageBox::AskAgain() {
     if (!_sound)
         return;
     _sound->SetSilenceBefore(BeforeSpeech);

@@ -47,11 +47,10 @@ public:
     void RemoveButtonsFromScanning();
 
     bool HandleCommand(const CommandInfo& info) override;
+    void AskAgain() override;
     void Purge() override;
 
 private:
-    /// Speaks once the box is on the screen.
-    void Main();
     void Open();
     void Finish(const CommandInfo& command);
 

@@ -6,9 +6,12 @@
 #include "framework/Sprite.h"
 #include "framework/View.h"
 #include "geometry/Colors.h"
+#include "host/IScannable.h"
 #include "host/KeyEvent.h"
+#include "host/ScanManager.h"
 #include "host/Window.h"
 #include "resources/Embedded.h"
+#include "users/Preferences.h"
 
 #include <ranges>
 
@@ -168,6 +171,17 @@ void NativeControl::UpdateFocusFrame() {
     area.Intersect(Rect(view->AbsoluteLocation(), view->Size()));
     _focusFrame =
         frame->CreateHighlight(*this, Colors::White(), area.InflateRect(-inset).OffsetRect(-place.X, -place.Y));
+    SayName();
+}
+
+Ref<IScannable> NativeControl::SpokenItem() {
+    return dynamic_cast<IScannable*>(this);
+}
+
+void NativeControl::SayName() {
+    const Ref<Quenlow::Window> window = Window();
+    if (window->ProgramPreferences()->AuditoryRollover() && window->ScanManager()->ScanType() == ScanType::Disabled)
+        window->ScanManager()->Name(SpokenItem());
 }
 
 bool NativeControl::HearsKeys() const {

@@ -7,6 +7,7 @@
 namespace Quenlow {
 
 class FontDef;
+class IScannable;
 
 /// Everything in a dialog that can hold the keyboard: buttons, text boxes, lists. One control of the program has the
 /// focus, hears the keys, and passes it on when Tab is pressed. It goes hand in hand with the engine's selection, so a
@@ -65,12 +66,16 @@ public:
 protected:
     virtual void OnGetFocus();
     virtual void OnLoseFocus();
+    /// What is named when the keys come here; null when there is nothing to say.
+    virtual Ref<IScannable> SpokenItem();
     /// What the frame of the focus lies around.
     virtual Rect FocusArea() const;
 
 private:
     void TakeFocus();
     void UpdateFocusFrame();
+    /// As the mouse does where it rests.
+    void SayName();
 
     Ref<FontDef> _font;
     CommandInfo _gotFocus = CommandInfo::Create();

@@ -1,7 +1,6 @@
 #include "framework/View.h"
 
 #include "controls/KeyNavigation.h"
-#include "controls/KeyTarget.h"
 #include "controls/Keyboard.h"
 #include "controls/ModalDialog.h"
 #include "controls/NativeControl.h"
@@ -19,7 +18,6 @@
 #include "motion/Transition.h"
 #include "resources/Sound.h"
 #include "resources/SpriteResource.h"
-#include "users/Preferences.h"
 
 #include <algorithm>
 #include <cmath>
@@ -423,13 +421,6 @@ bool View::OnTabFocus(NativeControl* current, bool forward) {
     if (next == controls.end() || next == at)
         return false;
     (*next)->Focus();
-    const Ref<KeyTarget> target = next->As<KeyTarget>();
-    const Ref<IScannable> item = target ? target->Item() : next->As<IScannable>();
-    const Ref<Quenlow::Window> window = Window();
-    // As the mouse does where it rests.
-    if (item && window && window->ScanManager()->ScanType() == ScanType::Disabled &&
-        window->ProgramPreferences()->AuditoryRollover())
-        window->ScanManager()->Say(*item);
     return true;
 }
 

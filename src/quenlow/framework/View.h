@@ -105,6 +105,8 @@ public:
     void PeriodicAction() override {}
     /// A button of the view was pressed; its command follows.
     virtual void OnButtonClick() {}
+    /// Says again what the user is asked to do. Comes when somebody with two switches has been waiting for a while.
+    virtual void AskAgain() {}
     virtual void Close() { Purge(); }
     void AddCloseListener(ICloseListener* listener) { _closeListeners.push_back(listener); }
     void Purge() override;

@@ -176,6 +176,8 @@ void EventManager::Deliver(BaseEvent& event) {
 }
 
 void EventManager::DeliverKeyDown(KeyDownEvent& key) {
+    if (const Ref<ScanManager> scanning = _window.Lock()->ScanManager())
+        scanning->NotePress();
     bool handled = true;
     Engine::Guarded("scan key", [&] { handled = ScanWith(key); });
     if (handled)

@@ -20,6 +20,10 @@ constexpr TimeSpan ShortDelay = std::chrono::milliseconds(250);
 constexpr TimeSpan SecondPress = std::chrono::seconds(1);
 /// Until the only thing to choose is named again.
 constexpr TimeSpan RepeatAfter = std::chrono::seconds(10);
+/// With two switches nothing moves and nobody speaks before the student does something. After so long a wait the page
+/// says its request again, then after twice the time, and twice that.
+constexpr TimeSpan Patience = std::chrono::seconds(20);
+constexpr int MostReminders = 3;
 /// Of a spoken cue while something else can be heard, in percent.
 constexpr int QuietVolume = 40;
 
@@ -39,7 +43,7 @@ void Append(std::vector<Weak<T>>& list, T& item) {
 bool IsOtherPlaying(const std::vector<Weak<Sound>>& sounds, const Sound* cue) {
     return std::any_of(sounds.begin(), sounds.end(), [cue](const Weak<Sound>& entry) {
         const Ref<Sound> sound = entry.Live();
-        return sound && sound != cue && sound->IsPlaying();
+        return sound && sound != cue && sound->IsPlayingAny();
     });
 }
 
@@ -144,7 +148,7 @@ void ScanManager::ResetScanning() {
 }
 
 void ScanManager::ScanNext() {
-    if (Paused() || WaitingForDebounce())
+    if (_paused || Yields() || WaitingForDebounce())
         return;
     const Ref<View> view = Owner();
     if (view && view->IsTransitioning())
@@ -166,11 +170,10 @@ void ScanManager::ScanNext() {
     if (!next)
         return;
     const bool stays = next == before && !returns;
-    const bool canRepeat = !Sound::IsAnybodySpeaking();
-    if (stays && (!canRepeat || (StepsByItself() && Window::Now() < _cued + RepeatAfter)))
+    if (stays && StepsByItself() && Window::Now() < _cued + RepeatAfter)
         return;
     // Who steps by hand hears each step. Where there is nothing else to choose, its name comes again now and then.
-    if (canRepeat && (stays || !StepsByItself()))
+    if (stays || !StepsByItself())
         _lastScanAudio = nullptr;
     _cued = Window::Now();
     PlayScanAudio();
@@ -248,7 +251,31 @@ bool ScanManager::AutoScanning() const {
     return StepsByItself() && !Paused();
 }
 
+bool ScanManager::SpeaksByItself() const {
+    return _scanType == ScanType::SingleSwitch && AuditoryCues == AuditoryCueType::Speech;
+}
+
+void ScanManager::NotePress() {
+    _pressed = Window::Now();
+    _reminders = 0;
+}
+
+void ScanManager::RemindWhoWaits() {
+    const Ref<View> view = Owner();
+    if (_scanType != ScanType::DoubleSwitch || _paused || Yields() || _waitsIn.Get() != view.Get()) {
+        _waitsIn = view;
+        return NotePress();
+    }
+    if (!view || _reminders >= MostReminders || Window::Now() < _pressed + Patience * (1 << _reminders) ||
+        Sound::IsAnybodySpeaking())
+        return;
+    ++_reminders;
+    view->AskAgain();
+}
+
 void ScanManager::PeriodicAction() {
+    SayNameInTurn();
+    RemindWhoWaits();
     const Ref<View> view = Owner();
     if (!AutoScanning() || !view || view->IsTransitioning())
         return ResetScanningTimer(ScanningDelay::AfterNewView);
@@ -272,6 +299,7 @@ void ScanManager::SetPaused(bool paused) {
 }
 
 void ScanManager::StopScanAudio() {
+    _toBeNamed = nullptr;
     const Ref<Sound> cue = std::exchange(_scanningSound, nullptr);
     if (!cue)
         return;
@@ -294,22 +322,39 @@ void ScanManager::PlayScanAudio() {
             return;
     }
     _lastScanAudio = item;
-    const int volume = IsQuietDuringPlayback() ? QuietVolume : 100;
     StopScanAudio();
-    if (AuditoryCues == AuditoryCueType::Sound) {
+    if (AuditoryCues == AuditoryCueType::Sound)
         Sound::Blip()->Play();
-    } else {
-        if (const auto speaker = item.As<ICustomAuditoryScannable>()) {
-            _scanningSound = speaker->StartAuditorySound();
-            _ownsScanningSound = false;
-        }
-        if (!_scanningSound)
-            SpeakItem(*item, volume);
-        // A key has no word.
-        if (!_scanningSound)
-            Sound::Blip()->Play();
-    }
+    else
+        Name(item);
     ResetScanningTimer(ScanningDelay::Normal);
+}
+
+void ScanManager::Name(IScannable* item) {
+    StopScanAudio();
+    _toBeNamed = item;
+    SayNameInTurn();
+}
+
+void ScanManager::SayNameInTurn() {
+    const Ref<IScannable> item = _toBeNamed.Live();
+    if (!item || IsPausedDuringPlayback())
+        return;
+    _toBeNamed = nullptr;
+    // A dialog may have opened meanwhile.
+    const Ref<NativeSprite> sprite = item.As<NativeSprite>();
+    const Ref<View> view = sprite ? sprite->Owner() : nullptr;
+    if (view && !Window()->CanViewAcceptKeydown(*view))
+        return;
+    if (const auto speaker = item.As<ICustomAuditoryScannable>()) {
+        _scanningSound = speaker->StartAuditorySound();
+        _ownsScanningSound = false;
+    }
+    if (!_scanningSound)
+        SpeakItem(*item, IsQuietDuringPlayback() ? QuietVolume : 100);
+    // A key has no word.
+    if (!_scanningSound)
+        Sound::Blip()->Play();
 }
 
 void ScanManager::SpeakItem(const IScannable& item, int volume) {
@@ -332,11 +377,6 @@ void ScanManager::SpeakItem(const IScannable& item, int volume) {
         _scanningSound->Play();
 }
 
-void ScanManager::Say(const IScannable& item) {
-    StopScanAudio();
-    SpeakItem(item, 100);
-}
-
 bool ScanManager::IsPausedDuringPlayback() const {
     return IsOtherPlaying(_pauseDuring, _scanningSound);
 }
@@ -350,6 +390,12 @@ bool ScanManager::IsQuietDuringPlayback() const {
 }
 
 void ScanManager::AddPauseDuringPlayback(Sound& sound) {
+    // Whoever is interrupted while naming the choice begins again afterwards.
+    const bool interrupts = _scanningSound && _scanningSound != &sound && _scanningSound->IsPlayingAny();
+    if (const Ref<IScannable> item = CurrentScannable(); interrupts && item) {
+        StopScanAudio();
+        _toBeNamed = item;
+    }
     Append(_pauseDuring, sound);
 }
 

@@ -75,8 +75,8 @@ public:
     void ScanHighlightIfScanningEnabled(IScannable* item);
 
     void StopScanAudio();
-    /// Names something that scanning doesn't stand on.
-    void Say(const IScannable& item);
+    /// Names an item as soon as the program has finished speaking; who is named next before that takes its turn.
+    void Name(IScannable* item);
     /// The next cue is heard even when it is the same as the last.
     void ResetLastScanAudible() { _lastScanAudio = nullptr; }
 
@@ -89,6 +89,9 @@ public:
     bool Paused() const { return _paused || Yields() || IsPausedDuringPlayback(); }
     void SetPaused(bool paused);
     bool AutoScanning() const;
+    /// One choice after another is named without anybody pressing anything.
+    bool SpeaksByItself() const;
+    /// Something is playing that students should hear first: names wait, and so do steps that come by themselves.
     bool IsPausedDuringPlayback() const;
     /// Something is playing that spoken cues must not drown.
     bool IsQuietDuringPlayback() const;
@@ -99,6 +102,9 @@ public:
     bool RemoveQuietDuringPlayback(Sound* sound);
     bool RemoveQuietDuringPlayback(Video* video);
 
+    /// Somebody is at work: the switch, a hand or a key was pressed.
+    void NotePress();
+
     void PeriodicAction() override;
     void Dispose();
     void Purge() { Dispose(); }
@@ -107,7 +113,9 @@ public:
 private:
     bool StepsByItself() const;
     void PlayScanAudio();
+    void SayNameInTurn();
     void SpeakItem(const IScannable& item, int volume);
+    void RemindWhoWaits();
     void QueueCommand(const CommandInfo& command, const Ref<IScannable>& item);
 
     Weak<Quenlow::Window> _window;
@@ -116,11 +124,17 @@ private:
     Quenlow::ScanDevice _device{};
     ScanOrder _order;
     Weak<IScannable> _current, _lastSelect, _lastScanAudio;
+    /// What is to be named when the program has finished speaking.
+    Weak<IScannable> _toBeNamed;
     TimeSpan _scanTimer{}, _debounceTimer{};
     /// When something was last named.
     TimeSpan _cued{};
     /// Until when no step comes by itself, whatever has changed on the screen.
     TimeSpan _restUntil{};
+    /// When somebody was last at work, in which view, and how often the student was reminded since.
+    TimeSpan _pressed{};
+    Weak<View> _waitsIn;
+    int _reminders = 0;
     Ref<Sound> _scanningSound;
     bool _ownsScanningSound = false;
     bool _paused = false;

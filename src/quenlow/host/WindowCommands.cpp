@@ -260,7 +260,7 @@ bool Window::HandleToolCommand(const CommandInfo& command) {
         const Ref<Sound> sound = command.As<Sound>();
         if (!sound)
             return false;
-        sound->Play();
+        sound->PlayInTurn();
     } else if (command == Command::DestroyThisObject()) {
         if (const Ref<NativeObject> object = command.As<NativeObject>())
             object->Purge();

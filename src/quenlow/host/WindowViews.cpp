@@ -212,6 +212,7 @@ bool Window::OfferGesture() {
 }
 
 void Window::OnMouseDown(Point mouse) {
+    _scanManager->NotePress();
     const PointerTarget target = FindPointerTarget(mouse);
     if (!target.element) {
         EndGesture();

@@ -13,6 +13,8 @@ public:
     /// Without a text it reads as its words do.
     void Init(std::vector<Ref<SpeechResource>> words, TextResource* text = nullptr);
 
+    const std::vector<Ref<SpeechResource>>& Words() const { return _words; }
+
     bool IsValid() const override;
     Ref<Engine::Clip> AudioSource() const override;
 

@@ -70,6 +70,7 @@ struct Sound::Shared {
     std::optional<TimeSpan> spoken;
     /// Who speaks, or spoke last.
     Weak<Sound> speaker;
+    Event<Sound&> speechBegins;
 
     static Ref<Sound> Get(Ref<Sound>& sound, const Ref<SoundResource>& resource) {
         if (!sound || sound->Destroyed())
@@ -93,6 +94,10 @@ Ref<Sound> Sound::Blip() {
 bool Sound::IsAnybodySpeaking() {
     const std::optional<TimeSpan>& spoken = Quenlow::Window::State<Shared>().spoken;
     return spoken && Quenlow::Window::Now() < *spoken + PauseBetweenWords;
+}
+
+Event<Sound&>& Sound::SpeechBegins() {
+    return Quenlow::Window::State<Shared>().speechBegins;
 }
 
 Sound::Sound() = default;
@@ -218,13 +223,6 @@ void Sound::GiveWay(TimeSpan passed) {
                                  : std::min(1.0, _share + step / ToSeconds(MusicRisesWithin));
 }
 
-bool Sound::IsAuditoryScanning() const {
-    const Ref<Quenlow::Window> window = Window();
-    const Ref<Preferences> preferences = window ? window->ProgramPreferences() : nullptr;
-    return preferences && preferences->AuditoryCue() == AuditoryCueType::Speech &&
-           preferences->ScanType() == ScanType::SingleSwitch;
-}
-
 bool Sound::ReadyPlayback(bool hasRecording) {
     const Ref<Quenlow::Window> window = Window();
     _played = Quenlow::Window::Now();
@@ -234,12 +232,12 @@ bool Sound::ReadyPlayback(bool hasRecording) {
         FinishPlayback();
         return false;
     }
-    if (!IsAuditoryScanning() || _auditoryScanningBehavior == AuditoryScanningBehaviorType::PlayWhileScanning)
+    const Ref<ScanManager> scanning = window->ScanManager();
+    if (!scanning || _auditoryScanningBehavior == AuditoryScanningBehaviorType::PlayWhileScanning)
         return true;
-    if (_auditoryScanningBehavior == AuditoryScanningBehaviorType::SkipPlayback)
+    if (_auditoryScanningBehavior == AuditoryScanningBehaviorType::SkipPlayback && scanning->SpeaksByItself())
         return false;
-    if (window->ScanManager())
-        window->ScanManager()->AddPauseDuringPlayback(*this);
+    scanning->AddPauseDuringPlayback(*this);
     return true;
 }
 
@@ -250,14 +248,20 @@ void Sound::Start(bool looping, double from) {
     _audio->SetPosition(from);
     GiveWay(MusicRisesWithin);
     ApplyVolume();
-    if (IsSpeech())
+    if (IsSpeech()) {
+        SpeechBegins()(*this);
         TakeTheWord();
+    }
     _audio->Play();
+}
+
+bool Sound::IsFollowedBy(const Sound& other) const {
+    return this == &other || (_next && _next->IsFollowedBy(other));
 }
 
 void Sound::TakeTheWord() {
     const Ref<Sound> before = std::exchange(Quenlow::Window::State<Shared>().speaker, this).Live();
-    if (!before || before == this || !before->IsPlaying())
+    if (!before || before->IsFollowedBy(*this) || !before->IsPlayingAny())
         return;
     for (Ref<Sound> sound = before; sound; sound = sound->Next()) {
         sound->Stop();
@@ -274,6 +278,12 @@ void Sound::Play() {
         return Begin();
     _keep = this;
     _begin = Quenlow::Window::Now() + _silenceBefore;
+}
+
+void Sound::PlayInTurn() {
+    const Ref<Sound> before = std::exchange(_before, nullptr).Live();
+    if (!before || before->_nextQueued)
+        Play();
 }
 
 void Sound::Begin() {
@@ -379,11 +389,14 @@ void Sound::FinishPlayback() {
     const Ref<Quenlow::Window> window = Window();
     if (!window || Destroyed())
         return;
-    LeaveScanning();
+    // Names wait until the whole sentence has been said.
+    if (!_next)
+        LeaveScanning();
     window->QueueCommand(_finishCommand);
     if (!_next)
         return;
     _nextQueued = Quenlow::Window::Now();
+    _next->_before = this;
     window->QueueCommand(Quenlow::Window::Command::PlaySound().SubCommand(_next));
 }
 
@@ -405,14 +418,13 @@ bool Sound::IsPlaying() const {
     return !_paused && (_begin || _timer || (_audio && _audio->IsPlaying()));
 }
 
-bool Sound::IsPlayingAny() {
+bool Sound::IsPlayingAny() const {
     if (IsPlaying())
         return true;
     if (!_next)
         return false;
     if (_nextQueued && Quenlow::Window::Now() < *_nextQueued + NextStartsWithin && _next->_played < _nextQueued)
         return true;
-    _nextQueued.reset();
     return _next->IsPlayingAny();
 }
 

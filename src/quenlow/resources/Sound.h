@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Event.h"
 #include "core/TimeSpan.h"
 #include "framework/NativeObject.h"
 #include "host/CommandInfo.h"
@@ -43,8 +44,12 @@ public:
     static Ref<Sound> Blip();
     /// Also in the short pauses between words.
     static bool IsAnybodySpeaking();
+    /// Tells of each recording of speech that begins, before it cuts off another one.
+    static Event<Sound&>& SpeechBegins();
 
     virtual void Play();
+    /// Plays after the sound that it follows, unless that was stopped meanwhile.
+    void PlayInTurn();
     /// Plays from one second of the recording to another.
     void Play(double start, double end);
     /// Plays again and again until it is stopped.
@@ -79,7 +84,7 @@ public:
     /// False while it is paused.
     virtual bool IsPlaying() const;
     /// Whether this sound or one that follows it is playing.
-    bool IsPlayingAny();
+    bool IsPlayingAny() const;
     bool IsPaused() const { return _isPaused; }
     TimeSpan Position() const;
     virtual TimeSpan Duration() const;
@@ -111,8 +116,6 @@ protected:
     virtual void FinishPlayback();
     /// Ends this sound's hold on scanning, and the sound that follows.
     void StopPlayback();
-    /// Whether choices are spoken to a student who uses one switch.
-    bool IsAuditoryScanning() const;
 
 private:
     class FrameLink;
@@ -122,6 +125,7 @@ private:
     void SetResource(SoundResource* resource);
     void Start(bool looping, double from);
     void TakeTheWord();
+    bool IsFollowedBy(const Sound& other) const;
     /// Plays the whole recording, now that it may be heard.
     void Begin();
     void LeaveScanning();
@@ -162,6 +166,8 @@ private:
     std::optional<TimeSpan> _paused;
     /// When the next sound was queued. For a while it counts as playing, although it hasn't started yet.
     std::optional<TimeSpan> _nextQueued;
+    /// The sound that has called this one.
+    Weak<Sound> _before;
     /// When it was last asked to play.
     std::optional<TimeSpan> _played;
     double _lastPosition = 0;

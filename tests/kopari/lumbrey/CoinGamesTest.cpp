@@ -352,16 +352,21 @@ TEST_F(CoinGamesTest, EachProblemNamesItsFirstContainer) {
     }
 }
 
-/// The price is the task, so everybody can ask for it.
-TEST_F(CoinGamesTest, SwitchesAndKeysHearThePrice) {
+/// The price is the task, so everybody is told, and can ask for it.
+TEST_F(CoinGamesTest, VendingSaysThePrice) {
     Open(PageId::Vending);
-    const int price = All<VendingMachine>().front()->Price();
-    std::vector<QString> heard;
+    const QString price = "It costs " + Words({Kopari::SpokenAmount::Clips(All<VendingMachine>().front()->Price())[0]});
+    const auto told = [&] {
+        return std::ranges::count_if(stage->Heard(), [&](const Utterance& each) {
+            return each.words.endsWith(price) && each.ended && !each.wasCut;
+        });
+    };
+    EXPECT_TRUE(stage->RunUntil([&] { return told() == 1; }));
     for (const Ref<IScannable>& item : page->Scanning()->List())
-        if (item->WantsToScan())
-            heard.push_back(Words(item->ScanSpeakSounds()));
-    const std::vector<Ref<SpeechResource>> clips = Kopari::SpokenAmount::Clips(price);
-    EXPECT_TRUE(std::ranges::count(heard, Words({clips.begin(), clips.end()}))) << price;
+        if (Words(item->ScanSpeakSounds()) == "It costs")
+            item->ScanSelect();
+    stage->Run(5s);
+    EXPECT_EQ(told(), 2);
 }
 
 /// Comfort waits until the amount has been said, also when the finger rests.

@@ -214,19 +214,25 @@ TEST_F(RegisterTest, SaysHowMuchChangeIsDue) {
     }
 }
 
-/// Whoever waits for help gets it.
-TEST_F(RegisterTest, AsksAgain) {
-    const QString request = "Count the money and enter it.";
-    LogInAsAnn();
-    Choose("Tezzaro");
-    Choose("start");
-    ASSERT_TRUE(RunUntil([&] { return stage->Shows(request); }));
-    stage->Run(15s);
-    EXPECT_FALSE(stage->Shows(request));
-    Choose("5");
-    stage->Run(15s);
-    EXPECT_FALSE(stage->Shows(request)) << "the student is at work";
-    EXPECT_TRUE(stage->RunUntil([&] { return stage->Shows(request); }, 10s));
+/// With two switches nothing speaks by itself, so whoever waits for help gets it.
+TEST_F(RegisterTest, AsksAgainWhoWaitsWithTwoSwitches) {
+    const auto asked = [this] {
+        return std::ranges::count(stage->Heard(), QString("Count the money and enter it."), &Utterance::words);
+    };
+    for (const ScanType switches : {ScanType::Disabled, ScanType::SingleSwitch, ScanType::DoubleSwitch}) {
+        Prepare([=](Kopari::KopPreferences& settings) { settings.SetScanType(switches); });
+        LogInAsAnn();
+        Choose("Tezzaro");
+        Choose("start");
+        const auto before = asked();
+        ASSERT_TRUE(RunUntil([&] { return asked() > before; }));
+        stage->Run(15s);
+        Choose("5");
+        stage->Run(15s);
+        EXPECT_EQ(asked() - before, 1) << "the student is at work";
+        stage->Run(3min);
+        EXPECT_EQ(asked() - before, switches == ScanType::DoubleSwitch ? 4 : 1);
+    }
 }
 
 TEST_F(RegisterTest, SaysWhatIsTouched) {

@@ -304,5 +304,36 @@ TEST_F(ScanManagerTest, WaitsForWhatItSays) {
     EXPECT_EQ(window->Heard(), "a");
 }
 
+/// Who steps on while the program speaks hears it to its end, then what the frame stands on by then.
+TEST_F(ScanManagerTest, NamesWaitForTheirTurn) {
+    const auto said = [this] {
+        QString all;
+        for (const Utterance& each : stage.Heard())
+            all += each.words + (each.wasCut ? "- " : " ");
+        return all.toStdString();
+    };
+    const auto a = Add("a"), b = Add("b");
+    a->speech = {Recording(3)};
+    b->speech = {Recording(4)};
+    UseSwitches(ScanType::DoubleSwitch, 1, 0, AuditoryCueType::Speech);
+    const auto question = Make<Sound>(page.Get(), Recording(1)), more = Make<Sound>(page.Get(), Recording(2));
+    question->SetNext(more);
+    question->Play();
+    stage.Run(300ms);
+    stage.Press(' ');
+    stage.Run(300ms);
+    stage.Press(' ');
+    EXPECT_TRUE(b->highlighted);
+    stage.Run(8s);
+    EXPECT_EQ(said(), "1s 2s 4s ");
+
+    // The program has a word of its own while something is being named.
+    stage.Press(' ');
+    stage.Run(100ms);
+    question->Play();
+    stage.Run(8s);
+    EXPECT_EQ(said(), "1s 2s 4s 3s- 1s 2s 3s ");
+}
+
 }
 }
