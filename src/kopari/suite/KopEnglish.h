@@ -105,6 +105,9 @@ public:
         TEXT(Perfect, "Perfect!");
         TEXT(PleaseContinue, "Please continue!");
         TEXT(Right, "Right!");
+        /// Behind a number, at the end of a quiz.
+        TEXT(RightAnswer, "right answer");
+        TEXT(RightAnswers, "right answers");
         TEXT(ThatsIt, "That’s it!");
         TEXT(ThatsRight, "That’s right!");
         TEXT(YouGotIt, "You got it!");

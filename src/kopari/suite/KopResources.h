@@ -51,7 +51,7 @@ public:
         static constexpr auto Folder = "Help";
 
         /// Has a page for each heading in docs/guide/UsersGuide.md.
-        RESOURCE(UsersGuide, Quenlow::PdfResource, "UsersGuide.pdf", false, 15);
+        RESOURCE(UsersGuide, Quenlow::PdfResource, "UsersGuide.pdf", false, 16);
     };
 
     TABLE(Fonts) {
@@ -137,7 +137,8 @@ public:
         TABLE(Feedback) {
             static constexpr auto Folder = "KopSounds/Feedback";
 
-            RESOURCE(Right, SpeechResource, "Right.mp3", KopEnglish::Feedback::Right());
+            RESOURCE(RightAnswer, SpeechResource, "RightAnswer.mp3", KopEnglish::Feedback::RightAnswer());
+            RESOURCE(RightAnswers, SpeechResource, "RightAnswers.mp3", KopEnglish::Feedback::RightAnswers());
             RESOURCE(TryAgain, SpeechResource, "TryAgain.mp3", KopEnglish::Feedback::TryAgain());
             static const std::vector<Ref<SpeechResource>>& Positive();
             static const std::vector<Ref<SpeechResource>>& Negative();

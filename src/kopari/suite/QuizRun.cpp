@@ -2,6 +2,7 @@
 
 #include "controls/ModalDialog.h"
 #include "host/Window.h"
+#include "resources/JoinedSpeech.h"
 #include "resources/Sound.h"
 #include "suite/KopEnglish.h"
 #include "suite/KopProgress.h"
@@ -31,11 +32,12 @@ bool QuizRun::GoOn() {
         return true;
     }
     using Words = KopResources::Sounds::Feedback;
-    const Ref<ModalDialog> table = _page->Window()->ViewResults(*_results, false);
-    if (table)
-        SpokenAmount::Chain(*table, _right > 0 ? std::vector{SpokenAmount::Number(_right), Words::Right()}
-                                               : std::vector{Words::TryAgain()})
+    if (const Ref<ModalDialog> table = _page->Window()->ViewResults(*_results, false)) {
+        const Ref<SpeechResource> answers = _right == 1 ? Words::RightAnswer() : Words::RightAnswers();
+        Make<Sound>(table, _right == 0 ? Words::TryAgain()
+                                       : Make<JoinedSpeech>(std::vector{SpokenAmount::Number(_right), answers}))
             ->Play();
+    }
     return false;
 }
 
