@@ -3,6 +3,7 @@
 #include "engine/Desktop.h"
 #include "engine/FileDialog.h"
 #include "engine/FolderLock.h"
+#include "engine/Notice.h"
 #include "lumbrey/LuActivity.h"
 #include "resources/TextResource.h"
 #include "suite/ActivityWindow.h"
@@ -43,6 +44,16 @@ Ref<Kopari::KopWindow> OpenProgram(const Kopari::KopWindow::Activities& activiti
     return nullptr;
 }
 
+int TellWhereItIsOpen(Engine::Platform& platform, const QString& place) {
+    const QString text = "Kopari is already open on " + place + ". Close it there first.";
+    std::cerr << text.toStdString() << '\n';
+    // Only a scene has voices.
+    const Ref<Engine::Scene> scene = Make<Engine::Scene>(platform, QSizeF(1368, 768));
+    Engine::Notice notice(text, "Embedded/already open");
+    notice.show();
+    return QGuiApplication::exec();
+}
+
 }
 
 int main(int argc, char** argv) {
@@ -57,7 +68,7 @@ int main(int argc, char** argv) {
     const Ref<Engine::DesktopPlatform> platform = Make<Engine::DesktopPlatform>();
     Engine::FolderLock folder(platform->DataFolder());
     if (!folder.IsOurs())
-        return 0;
+        return folder.OpenAt().isEmpty() ? 0 : TellWhereItIsOpen(*platform, folder.OpenAt());
     Engine::CrashReports::Watch(platform->DataFolder());
     Engine::FileDialog files(QDBusConnection::sessionBus());
     FileChooser::UseSystemDialog(files);

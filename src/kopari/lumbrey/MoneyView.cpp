@@ -1,6 +1,5 @@
 #include "lumbrey/MoneyView.h"
 
-#include "engine/Scene.h"
 #include "framework/Text.h"
 #include "host/ScanGroup.h"
 #include "lumbrey/CoinPlacement.h"
@@ -94,9 +93,9 @@ void MoneyView::NextProblem() {
         QueuePage(PageId::Reward);
         return;
     }
-    StoreResults();
+    EndProblem();
     if (_results)
-        _activityResults = Make<ResultGroup>();
+        _problemResults = Make<ResultGroup>();
     SetScanCurrency(nullptr);
     _progress->SetValue(_progress->Value() + 1);
     std::vector<int> differentCoins;
@@ -116,7 +115,7 @@ void MoneyView::NextProblem() {
 }
 
 void MoneyView::EndRun() {
-    StoreResults();
+    EndProblem();
     const Ref<Results> results = std::exchange(_results, nullptr);
     if (!results)
         return;
@@ -137,37 +136,28 @@ bool MoneyView::OnTabFocus(NativeControl* current, bool forward) {
     return true;
 }
 
-void MoneyView::OnSleep() {
-    if (!_results)
-        return;
-    if (_solved)
-        StoreResults();
-    if (_results->Problems > 0)
-        _results->Store();
-}
-
 void MoneyView::GiveUpRun() {
     const Ref<Results> results = std::exchange(_results, nullptr);
-    _activityResults = nullptr;
+    _problemResults = nullptr;
     if (results && !results->Id.isEmpty())
         XmlDataRepository::Delete(*results);
 }
 
-void MoneyView::StoreResults() {
-    if (!_activityResults)
-        return;
-    AddNotedResults();
-    const Ref<ResultGroup> problem = std::exchange(_activityResults, nullptr);
-    problem->CompletionTime = Engine::Scene::Current()->Device().Today();
-    _results->Add(*problem);
+void MoneyView::EndProblem() {
+    if (const Ref<ResultGroup> problem = std::exchange(_problemResults, nullptr))
+        problem->End();
 }
 
 void MoneyView::AddResults(const QString& text, const QString& response, bool correct) {
-    if (!_activityResults)
+    if (!_problemResults)
         return;
+    const bool isFirst = _problemResults->Items().empty();
     if (!text.isEmpty())
-        _activityResults->AddItem(text);
-    _activityResults->AddResponse(response, correct);
+        _problemResults->AddItem(text);
+    _problemResults->AddResponse(response, correct);
+    if (isFirst)
+        _results->Add(*_problemResults);
+    _results->StoreAnswers();
 }
 
 // --- Coins ---

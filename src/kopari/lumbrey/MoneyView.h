@@ -50,8 +50,6 @@ public:
     /// presses Enter then would lose the run.
     bool OnTabFocus(Quenlow::NativeControl* current, bool forward) override;
     void AskAgain() override;
-    /// What is solved so far is kept, should the program end now.
-    void OnSleep() override;
     void Purge() override;
     /// Whoever speaks to the student ends the introduction first.
     void EndIntro();
@@ -72,9 +70,6 @@ protected:
     /// linked move with the first one.
     virtual void PlaceCoins(const std::vector<int>& values, bool link);
 
-    /// Adds what the game has noted about a problem to `ActivityResults`, before they are stored.
-    virtual void AddNotedResults() {}
-
     // --- The problems ---
 
     /// Shows the next problem, or ends the run after the last one.
@@ -85,9 +80,7 @@ protected:
     int IncorrectAttempts = 0;
     const Ref<Kopari::KopProgress>& Progress() const { return _progress; }
 
-    /// What the student answered to the current problem, for the results; null when none are kept.
-    const Ref<Quenlow::ResultGroup>& ActivityResults() const { return _activityResults; }
-    /// Adds an answer, below a line of text if there is one.
+    /// Adds an answer to the results, below a line of text if there is one, and stores it, should the program end now.
     void AddResults(const QString& text, const QString& response, bool correct);
 
     // --- Coins ---
@@ -131,9 +124,10 @@ private:
     bool IsLastProblem() const;
     /// Stores the results and the level that the student has reached.
     void EndRun();
-    /// Forgets the run, also what was stored when the device was put away.
+    /// Forgets the run, also what is stored already.
     void GiveUpRun();
-    void StoreResults();
+    /// The student goes on to another problem, or leaves.
+    void EndProblem();
     void BeginSpeech();
     void Select(LuCoin& coin);
     /// Lays a coin on top of its neighbours, so that they don't cover its frame.
@@ -148,7 +142,8 @@ private:
     Quenlow::Weak<LuCoin> _scanCurrency;
     Ref<Quenlow::NativeSprite> _scanHighlight;
     Ref<Quenlow::Results> _results;
-    Ref<Quenlow::ResultGroup> _activityResults;
+    /// What the student answers to the current problem; null when nothing is kept.
+    Ref<Quenlow::ResultGroup> _problemResults;
     Ref<Kopari::KopSpeechBalloon> _intro;
     Ref<Quenlow::Sound> _sound;
     CommandInfo _introFinished = CommandInfo::Create();

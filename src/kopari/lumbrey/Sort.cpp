@@ -49,6 +49,7 @@ Ref<ProblemGenerator> Sort::GetProblemGenerator(const LuCoinSet& coins) {
 
 bool Sort::SetProblem(const std::vector<int>& values, const std::vector<int>& differentCoins) {
     _remainingCoins = int(values.size());
+    _tried.clear();
     if (_places.size() != differentCoins.size())
         SetPlaces(differentCoins.size());
     for (size_t i = 0; i < _places.size(); ++i) {
@@ -145,10 +146,12 @@ void Sort::OnJudged(const CoinHolder::Result& result) {
     if (!coin || !holder)
         return;
     IncorrectAttempts += result.Correct ? 0 : 1;
-    if (std::ranges::any_of(_responses, [&](const Response& response) { return response.Coin == coin.Get(); }))
+    if (std::ranges::any_of(_tried, [&](const Weak<LuCoin>& tried) { return tried == coin.Get(); }))
         return;
+    const QString title = _tried.empty() ? "Problem: " + QString::number(++_problemCount) : QString();
     const QString name = coin->MoneyDataInfo()->DisplayName();
-    _responses.push_back({coin, result.Correct ? name : name + " placed in " + holder->Label(), result.Correct});
+    _tried.push_back(coin);
+    AddResults(title, result.Correct ? name : name + " placed in " + holder->Label(), result.Correct);
 }
 
 void Sort::OnAccepted(const CoinHolder& holder) {
@@ -166,12 +169,6 @@ void Sort::OnAllSorted() {
         BeginSum();
     else
         _pause->Start();
-}
-
-void Sort::AddNotedResults() {
-    QString title = "Problem: " + QString::number(++_problemCount);
-    for (const Response& response : std::exchange(_responses, {}))
-        AddResults(std::exchange(title, QString()), response.Text, response.Correct);
 }
 
 void Sort::BeginSum() {

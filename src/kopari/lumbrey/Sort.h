@@ -23,7 +23,6 @@ protected:
     Ref<SpeechResource> IntroSpeech() const override;
     Ref<ProblemGenerator> GetProblemGenerator(const LuCoinSet& coins) override;
     bool SetProblem(const std::vector<int>& values, const std::vector<int>& differentCoins) override;
-    void AddNotedResults() override;
 
 private:
     /// A box for coins, and what they are worth.
@@ -63,13 +62,8 @@ private:
     int _remainingCoins = 0;
     int _problemCount = 0;
 
-    struct Response {
-        Quenlow::Weak<LuCoin> Coin;
-        QString Text;
-        bool Correct;
-    };
-    /// The first try with each coin.
-    std::vector<Response> _responses;
+    /// Only the first try with each coin is an answer.
+    std::vector<Quenlow::Weak<LuCoin>> _tried;
 
     std::vector<Term> _sum;
     const CommandInfo _termArrived = CommandInfo::Create(), _termSpoken = CommandInfo::Create();

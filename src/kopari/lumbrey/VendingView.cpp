@@ -109,6 +109,7 @@ bool VendingView::HandleMachine(const CommandInfo& command) {
     const Ref<LuCoin> coin = command.As<LuCoin>();
     const Ref<LuCoin> chosen = ScanCurrency();
     if (command == VendingMachine::OpeningCommand()) {
+        NotePayment();
         SetSolved();
         _reset->SetVisible(false);
         FreezeBoard();
@@ -183,7 +184,7 @@ QString VendingView::GetDisplayList() const {
 void VendingView::OnWrongPayment() {
     if (std::exchange(_failed, true))
         return;
-    AddNotedResults();
+    NotePayment();
     const bool isPatient = ++IncorrectAttempts < MostPayments;
     _reset->SetVisible(isPatient);
     if (isPatient)
@@ -196,7 +197,7 @@ void VendingView::ResetPayment() {
     const auto isRefused = [](const VendingMachine::Inserted& coin) { return !coin.Accepted; };
     if (IncorrectAttempts == 0 && std::ranges::any_of(_machine->InsertedMoney(), isRefused)) {
         // A coin that was too much isn't forgotten.
-        AddNotedResults();
+        NotePayment();
         ++IncorrectAttempts;
     }
     for (const Ref<LuCoin>& coin : Coins()) {
@@ -219,8 +220,7 @@ void VendingView::FreezeBoard() {
     }
 }
 
-void VendingView::AddNotedResults() {
-    // The first payment counts.
+void VendingView::NotePayment() {
     if (IncorrectAttempts > 0)
         return;
     QStringList names;

@@ -25,7 +25,6 @@ protected:
     Ref<ProblemGenerator> GetProblemGenerator(const LuCoinSet& coins) override;
     bool SetProblem(const std::vector<int>& values, const std::vector<int>& differentCoins) override;
     void PlaceCoins(const std::vector<int>& values, bool link) override;
-    void AddNotedResults() override;
     /// What lies on the table, from the largest coin on: "$1, (2) 25¢".
     QString GetDisplayList() const;
 
@@ -40,6 +39,8 @@ private:
     /// The student can begin the payment again, twice; then only the next problem is left.
     void OnWrongPayment();
     void ResetPayment();
+    /// The first payment is the answer.
+    void NotePayment();
     void FreezeBoard();
 
     VendingActivity _activity = VendingActivity::Normal;

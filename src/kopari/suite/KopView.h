@@ -62,8 +62,6 @@ public:
 
     /// A key that no control wanted; true when it was of use here.
     virtual bool OnKey(Quenlow::KeyInfo) { return false; }
-    /// The device is put away: the program may end without another chance to store anything.
-    virtual void OnSleep() {}
     void Purge() override;
 
 protected:

@@ -100,11 +100,6 @@ void KopWindow::OnLogin(UserIcon* user) {
     EnterPage();
 }
 
-void KopWindow::OnSleep() {
-    if (const Ref<KopView> page = _view.As<KopView>())
-        page->OnSleep();
-}
-
 bool KopWindow::HandleCommand(const CommandInfo& command) {
     if (command == KopIntroCommand()) {
         EnterPage();

@@ -44,7 +44,6 @@ public:
     void OnAbout() override;
     void OnLoadOptions(Quenlow::TabControl& tabs) override;
     void OnLogin(Quenlow::UserIcon* user) override;
-    void OnSleep() override;
     bool HandleCommand(const CommandInfo& command) override;
     /// Leaves a key to the page, or presses the button that is known by it.
     bool HandleKeyDown(Quenlow::KeyDownEvent& key) override;

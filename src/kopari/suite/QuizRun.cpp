@@ -24,6 +24,7 @@ void QuizRun::Init(KopView& page, const TextResource& activity) {
 void QuizRun::Answer(const QString& text, bool correct) {
     _results->AddResponse(text, correct);
     _right += correct;
+    _results->StoreAnswers();
 }
 
 bool QuizRun::GoOn() {
@@ -39,11 +40,6 @@ bool QuizRun::GoOn() {
             ->Play();
     }
     return false;
-}
-
-void QuizRun::Store() {
-    if (_results->Problems > _stored && _results->Store())
-        _stored = _results->Problems;
 }
 
 void QuizRun::Save() {

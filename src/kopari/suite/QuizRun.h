@@ -11,8 +11,8 @@ namespace Kopari {
 class KopProgress;
 class KopView;
 
-/// One run of a quiz: a dot on the page for each problem, and the student's answers. They are kept even when the device
-/// is put away before the end; those of the guest are forgotten.
+/// One run of a quiz: a dot on the page for each problem, and the student's answers. Each is stored at once, should the
+/// program end now; those of the guest are forgotten.
 class QuizRun : public Quenlow::Object {
 public:
     void Init(KopView& page, const Quenlow::TextResource& activity);
@@ -23,8 +23,6 @@ public:
     void Answer(const QString& text, bool correct);
     /// Goes on to the next problem. False after the last one: then the student sees and hears how it went.
     bool GoOn();
-    /// The device is put away.
-    void Store();
     /// The quiz is over, or the student stops.
     void Save();
 
@@ -32,8 +30,6 @@ private:
     Quenlow::Weak<KopView> _page;
     Quenlow::Ref<KopProgress> _progress;
     Quenlow::Ref<Quenlow::Results> _results;
-    /// The number of answers that are stored already.
-    int _stored = 0;
     int _right = 0;
 };
 

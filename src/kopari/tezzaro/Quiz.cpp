@@ -27,10 +27,6 @@ void Quiz::OnChangeBackFinish() {
         QueueSubPage(SubPage::CashBack);
 }
 
-void Quiz::OnSleep() {
-    _run->Store();
-}
-
 void Quiz::OnExit() {
     _run->Save();
     ChangeView::OnExit();

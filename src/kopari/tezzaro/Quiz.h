@@ -16,7 +16,6 @@ public:
     bool IsQuiz() const override { return true; }
     void OnChangeGiven() override;
     void OnChangeBackFinish() override;
-    void OnSleep() override;
 
     const Ref<Kopari::QuizRun>& Run() const { return _run; }
 

@@ -28,10 +28,6 @@ void QuizScreen::OnPay(int cents) {
         OnExit();
 }
 
-void QuizScreen::OnSleep() {
-    _run->Store();
-}
-
 void QuizScreen::OnExit() {
     _run->Save();
     QueueCommand(VlCommand::LoadPage(Page::Intro));

@@ -14,8 +14,6 @@ class QuizScreen : public TillScreen {
 public:
     void Init(Quenlow::Window& owner, VlPreferences& options);
 
-    void OnSleep() override;
-
 protected:
     void OnStart() override;
     void OnPay(int cents) override;

@@ -47,6 +47,7 @@ void DatePickerDay::Init(DatePicker& picker, QDate day) {
     _picker = &picker;
     SetPushButton(true);
     SetOnlyPush(true);
+    SetCaptionOutline(true);
     SetDay(day);
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <QString>
 #include <QTimer>
 
-class QString;
+#include <chrono>
+
 class QWindow;
 
 namespace Quenlow::Engine {
@@ -12,22 +14,27 @@ namespace Quenlow::Engine {
 class FolderLock {
 public:
     /// Takes the folder for as long as this program runs, however it ends. Another program that has it already is
-    /// asked to show its window.
-    explicit FolderLock(const QString& folder);
+    /// asked to show its window; it has some seconds to do so, or to end.
+    explicit FolderLock(const QString& folder, std::chrono::milliseconds patience = std::chrono::seconds(10));
     ~FolderLock();
     FolderLock(const FolderLock&) = delete;
 
     /// False when another program has the folder and goes on with it.
     bool IsOurs() const { return _isOurs; }
+    /// Where that program is open, when its window can't be seen from here: "another screen of this computer". Empty
+    /// when it has shown itself.
+    const QString& OpenAt() const { return _openAt; }
     /// Brings the window to the front whenever the program is started again, or has been already.
     void ShowWhenAsked(QWindow& window);
 
 private:
-    /// Waits a moment for a program that was closed just now and still stores something.
-    bool TakeFromClosing() const;
+    bool Take();
+    /// Waits until the other program has shown itself or let go of the folder.
+    void MeetOwner(std::chrono::milliseconds patience);
 
     int _file;
     bool _isOurs;
+    QString _openAt;
     QTimer _watch;
 };
 

@@ -10,8 +10,9 @@ void PdfPrinter::Init(const QString& title, bool landscape) {
     _writer = std::make_unique<QPdfWriter>(&_document);
     _writer->setTitle(title);
     _writer->setResolution(Dpi);
-    const bool inches = QLocale().measurementSystem() == QLocale::ImperialUSSystem;
-    _writer->setPageSize(QPageSize(inches ? QPageSize::Letter : QPageSize::A4));
+    const QLocale::Territory country = QLocale().territory();
+    const bool isNorthAmerica = country == QLocale::UnitedStates || country == QLocale::Canada;
+    _writer->setPageSize(QPageSize(isNorthAmerica ? QPageSize::Letter : QPageSize::A4));
     _writer->setPageOrientation(landscape ? QPageLayout::Landscape : QPageLayout::Portrait);
     _writer->setPageMargins({0.5, 0.5, 0.5, 0.5}, QPageLayout::Inch);
     _painter.begin(_writer.get());

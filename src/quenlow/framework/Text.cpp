@@ -9,14 +9,6 @@
 
 namespace Quenlow {
 
-namespace {
-
-bool IsEmoji(const FontDef* font) {
-    return font && font->Font() == FontResource::Emoji();
-}
-
-}
-
 Text::~Text() = default;
 
 void Text::Init(View& view, TextResource* text, FontDef* font, std::optional<Quenlow::Color> color) {
@@ -26,7 +18,7 @@ void Text::Init(View& view, TextResource* text, FontDef* font, std::optional<Que
     const Ref<FontDef> shown = font ? Ref<FontDef>(font) : view.DefaultFont();
     _nativeText = Make<NativeText>(*SceneObject());
     _nativeText->SetFontDef(shown);
-    _nativeText->SetTextColor(IsEmoji(shown) ? Colors::White() : color.value_or(view.DefaultFontColor()));
+    _nativeText->SetTextColor(color.value_or(view.DefaultFontColor()));
     SetValue(text, true);
 }
 
@@ -86,15 +78,12 @@ void Text::SetPadding(const Quenlow::Padding& padding) {
 void Text::SetFont(FontDef* font) {
     if (!font || !font->Font() || font == Font().Get())
         return;
-    if (IsEmoji(font))
-        _nativeText->SetTextColor(Colors::White());
     _nativeText->SetFontDef(font);
     Remeasure();
 }
 
 void Text::SetColor(Quenlow::Color color) {
-    if (Font() && Font()->Font() && !IsEmoji(Font()))
-        _nativeText->SetTextColor(color);
+    _nativeText->SetTextColor(color);
 }
 
 void Text::SetColor(Quenlow::Color color, Quenlow::Color background) {

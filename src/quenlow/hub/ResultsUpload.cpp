@@ -7,6 +7,8 @@
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
 
+#include <algorithm>
+#include <limits>
 #include <set>
 
 namespace Quenlow {
@@ -38,6 +40,11 @@ struct Line {
     QStringList fields;
 };
 
+/// The hub's numbers end after 24 days.
+int TimeTaken(const ResultGroup& group) {
+    return int(std::min<qint64>(group.TimeTaken(), std::numeric_limits<int>::max()));
+}
+
 Line LineOf(const Ref<ResultItem>& item, const QString& runId, int group, int number) {
     Line line{item, {}, {"results_id", "group_id", "sort", "type"}};
     HubResultItem& row = line.row;
@@ -53,7 +60,7 @@ Line LineOf(const Ref<ResultItem>& item, const QString& runId, int group, int nu
     }
     if (const Ref<ResultGroup> inner = item.As<ResultGroup>()) {
         row.type = "G";
-        row.time_taken = int(inner->TimeTaken());
+        row.time_taken = TimeTaken(*inner);
         line.fields += "time_taken";
     } else {
         row.text = item->Text;
@@ -85,7 +92,7 @@ HubResult RowOf(const Results& results) {
     row.software_id = Window::MainWindow()->HubId();
     row.student_id = results.User ? results.User->HubStudentId : QString();
     row.date = results.StartTime.toUTC();
-    row.time_taken = int(results.TimeTaken());
+    row.time_taken = TimeTaken(results);
     row.activity = results.Activity;
     row.category = results.Category;
     row.problems = results.Problems;

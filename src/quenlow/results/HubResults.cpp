@@ -23,7 +23,7 @@ Ref<ResultItem> ItemOf(const HubResultItem& row) {
         const Ref<ResultGroup> group = Make<ResultGroup>();
         group->Partial = partial;
         group->Total = total;
-        group->CompletionTime = group->StartTime.addMSecs(row.time_taken.value_or(0));
+        group->SetTimeTaken(row.time_taken.value_or(0));
         item = group;
     } else if (row.type == "R") {
         item = Make<ResultResponse>(row.text, partial, total);
@@ -85,7 +85,7 @@ Ref<Results> HubResults::Read(const HubResult& row) {
     const Ref<Results> results = Make<Results>(nullptr, QString(), row.activity, row.category);
     results->Id = results->HubId = row.results_id;
     results->StartTime = row.date.toLocalTime();
-    results->CompletionTime = results->StartTime.addMSecs(row.time_taken);
+    results->SetTimeTaken(row.time_taken);
     results->Problems = row.problems;
     results->Score = row.score;
     return results;

@@ -6,17 +6,19 @@
 
 namespace Quenlow {
 
-QDateTime ResultGroup::Now() {
-    return Engine::Scene::Current()->Device().Today();
+void ResultGroup::Init() {
+    Engine::Platform& device = Engine::Scene::Current()->Device();
+    StartTime = device.Today();
+    _begin = device.Now();
 }
 
-void ResultGroup::Init() {
-    StartTime = CompletionTime = Now();
+void ResultGroup::End() {
+    const TimeSpan time = Engine::Scene::Current()->Device().Now() - _begin;
+    _timeTaken = std::chrono::duration_cast<std::chrono::milliseconds>(time).count();
 }
 
 void ResultGroup::Add(ResultItem& item) {
-    const auto* group = dynamic_cast<ResultGroup*>(&item);
-    CompletionTime = group ? std::max(CompletionTime, group->CompletionTime) : Now();
+    End();
     if (const auto* response = dynamic_cast<ResultResponse*>(&item)) {
         Partial += response->Partial;
         Total += response->Total;
@@ -68,7 +70,7 @@ void ResultGroup::Deserialize(const pugi::xml_node& element) {
     for (const pugi::xml_node& child : element)
         if (const Ref<ResultItem> item = GetItem(child))
             Add(*item);
-    CompletionTime = StartTime.addMSecs(XmlUtils::GetLongAttribute(element, "timeTaken", 0));
+    SetTimeTaken(XmlUtils::GetLongAttribute(element, "timeTaken", 0));
     ResultResponse::Deserialize(element);
     Text.clear();
 }

@@ -2,6 +2,8 @@
 
 #include "results/ResultResponse.h"
 
+#include "core/TimeSpan.h"
+
 #include <QDateTime>
 
 #include <algorithm>
@@ -17,9 +19,13 @@ public:
     /// Begins now.
     void Init();
 
-    QDateTime StartTime, CompletionTime;
-    /// In milliseconds; 0 when the clock was set back.
-    qint64 TimeTaken() const { return std::max<qint64>(0, StartTime.msecsTo(CompletionTime)); }
+    QDateTime StartTime;
+    /// From its beginning to the last answer, in milliseconds. The program's own clock tells: what the computer slept
+    /// meanwhile doesn't count, and nobody sets it.
+    qint64 TimeTaken() const { return _timeTaken; }
+    void SetTimeTaken(qint64 milliseconds) { _timeTaken = std::max<qint64>(0, milliseconds); }
+    /// It lasts until now.
+    void End();
 
     const std::vector<Ref<ResultItem>>& Items() const { return _items; }
     virtual void Add(ResultItem& item);
@@ -34,7 +40,6 @@ public:
     void Deserialize(const pugi::xml_node& element) override;
 
 protected:
-    static QDateTime Now();
     /// Adds up the points anew, also those that came into a group after it was added.
     void FixScore();
     /// What all items say, indented.
@@ -42,6 +47,8 @@ protected:
 
 private:
     std::vector<Ref<ResultItem>> _items;
+    TimeSpan _begin{};
+    qint64 _timeTaken = 0;
 };
 
 }

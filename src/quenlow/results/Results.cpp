@@ -20,9 +20,10 @@ namespace Quenlow {
 
 namespace {
 
-/// The runs that have ended but couldn't be stored yet.
+/// What couldn't be stored yet: runs that have ended, and answers of the one that goes on.
 struct Waiting {
     std::vector<Ref<Results>> runs;
+    Weak<Results> answers;
 };
 
 Engine::Routine Update(Ref<Results> results) {
@@ -47,7 +48,7 @@ Engine::Routine Update(Ref<Results> results) {
         co_return;
     }
     HubResults::Add(*results, items.All<HubResultItem>());
-    results->Store(false);
+    results->Store();
 }
 
 }
@@ -86,17 +87,20 @@ void Results::AddHeader(const QString& text) {
 
 void Results::Save(bool setTime) {
     if (setTime)
-        CompletionTime = Now();
-    std::vector<Ref<Results>>& waiting = Window::State<Waiting>().runs;
-    if (!std::ranges::count(waiting, this, &Ref<Results>::Get))
-        waiting.push_back(this);
+        End();
+    Waiting& waiting = Window::State<Waiting>();
+    waiting.answers = nullptr;
+    if (!std::ranges::count(waiting.runs, this, &Ref<Results>::Get))
+        waiting.runs.push_back(this);
     SaveWaiting();
 }
 
 bool Results::SaveWaiting() {
+    if (const Ref<Results> goingOn = Window::State<Waiting>().answers.Lock())
+        goingOn->StoreAnswers();
     std::vector<Ref<Results>>& waiting = Window::State<Waiting>().runs;
     for (const Ref<Results>& results : std::exchange(waiting, {})) {
-        const bool isStored = results->Store(false);
+        const bool isStored = results->Store();
         if (const Ref<HubSync> hub = HubSync::Current(); hub && isStored)
             hub->UploadResults(*results);
         if (!isStored && XmlDataRepository::MayBeStored(*results))
@@ -105,13 +109,21 @@ bool Results::SaveWaiting() {
     return waiting.empty();
 }
 
-bool Results::Store(bool setTime) {
-    if (setTime)
-        CompletionTime = Now();
+void Results::UpdateScore() {
     FixScore();
     if (Total != 0)
         Score = Partial * 100.0 / Total;
+}
+
+bool Results::Store() {
+    UpdateScore();
     return XmlDataRepository::Save(*this);
+}
+
+void Results::StoreAnswers() {
+    End();
+    UpdateScore();
+    Window::State<Waiting>().answers = XmlDataRepository::SaveAnswers(*this) ? nullptr : this;
 }
 
 void Results::Load() {

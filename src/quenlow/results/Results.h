@@ -62,11 +62,13 @@ public:
     /// Ends the run: stores it and sends it to the hub. With `setTime` it ends now, otherwise with the last answer.
     /// What can't be stored, as on a full disk, waits in memory.
     void Save(bool setTime);
-    /// Tries once more to store what waits. Done with every run that ends, and whenever somebody comes or goes. False
-    /// when something still waits.
+    /// Tries once more to store what waits. Done with every run that ends, whenever somebody comes or goes, and when
+    /// the device is put away. False when a run that has ended still waits.
     static bool SaveWaiting();
     /// Only stores what there is so far. Each time takes the place of the last. False when nothing was stored.
-    bool Store(bool setTime = true);
+    bool Store();
+    /// The same for a run that goes on, after each answer: should the program be killed, it's found at the next start.
+    void StoreAnswers();
     /// Reads the answers, unless they are there already.
     void Load();
     /// Adds what other devices have sent to the hub since, and stores it.
@@ -86,6 +88,10 @@ public:
 
 protected:
     ~Results() override;
+
+private:
+    /// Points may have come into a group after it was added.
+    void UpdateScore();
 };
 
 }

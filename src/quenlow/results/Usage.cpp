@@ -21,14 +21,38 @@ namespace {
 
 constexpr QLatin1String Folder("Usage");
 /// Who is away for longer begins a new stretch.
-constexpr qint64 LongestBreak = 3 * 60;
+constexpr std::chrono::minutes LongestBreak(3);
+
+/// The clock on the wall and the program's own, read at the same time.
+struct Clocks {
+    /// As if there were no summer time: its days always have 24 hours.
+    QDateTime wall;
+    /// Stands still while the computer sleeps, and nobody sets it.
+    TimeSpan program;
+
+    static Clocks Read() {
+        Engine::Platform& device = Engine::Scene::Current()->Device();
+        const QDateTime today = device.Today();
+        return {{today.date(), today.time(), Qt::UTC}, device.Now()};
+    }
+};
 
 /// The stretch that is going on.
 struct Running {
     std::optional<QString> user;
     QDateTime since;
+    /// Where its record ends in the file; negative while there is none.
+    int stored = -1;
     /// When the program went to the background, while it is there.
     std::optional<QDateTime> away;
+    /// As they were last seen.
+    Clocks clocks;
+    Ref<Engine::RunningRoutine> watch;
+
+    void Begin(const QDateTime& at) {
+        since = at;
+        stored = -1;
+    }
 };
 
 int MinuteOf(const QDateTime& time) {
@@ -47,9 +71,9 @@ pugi::xml_node MakeRoot(XmlDocument& document, const Window& window, QDate date)
     return root;
 }
 
-/// The record as the file has it from an earlier time; tests false when it isn't there.
+/// Tests false when it isn't there.
 pugi::xml_node Find(const pugi::xml_node& root, const UsageData& data) {
-    return root.find_child([&data](const pugi::xml_node& node) { return UsageData::Read(node).BeganWith(data); });
+    return root.find_child([&data](const pugi::xml_node& node) { return UsageData::Read(node).IsSameTime(data); });
 }
 
 /// Nothing when the hub knows none of them.
@@ -71,13 +95,14 @@ bool IsEveryRecordSent(const pugi::xml_node& root) {
 }
 
 /// Writes a record in its month's file, or takes it out when it has no end.
-void Store(const Window& window, const Running& running, int stop) {
+void Store(const Window& window, Running& running, int stop) {
     const QDate date = running.since.date();
-    UsageData data{*running.user, date.day(), MinuteOf(running.since), stop, {}, {}};
+    UsageData data{*running.user, date.day(), MinuteOf(running.since), running.stored, {}, {}};
     data.StudentIds = HubIdsOf(data.Users(), window);
     const Ref<XmlDocument> document = FilePath::LoadLog(PathOf(date));
     pugi::xml_node root = document->Root();
     pugi::xml_node record = Find(root, data);
+    data.Stop = stop;
     if (stop <= data.Start) {
         if (!record)
             return;
@@ -91,11 +116,12 @@ void Store(const Window& window, const Running& running, int stop) {
     }
     // The hub hasn't got all of it any more.
     XmlUtils::SetAttribute(root, "Hub_AllUploaded", "false");
-    FilePath::SaveXDocument(PathOf(date, true), *document);
+    if (FilePath::SaveXDocument(PathOf(date, true), *document))
+        running.stored = stop;
 }
 
 void Save(const Window& window, Running& running, const QDateTime& now) {
-    // A clock that was set back tells nothing about the time in between.
+    // A clock can be set back by a few seconds.
     if (!running.user || !window.SystemPreferences()->TrackUsage() || now < running.since)
         return;
     const qint64 nights = running.since.date().daysTo(now.date());
@@ -107,9 +133,36 @@ void Save(const Window& window, Running& running, const QDateTime& now) {
     }
     if (nights == 1) {
         Store(window, running, UsageData::MinutesPerDay);
-        running.since = QDateTime(now.date(), QTime(0, 0));
+        running.Begin({now.date(), QTime(0, 0), Qt::UTC});
     }
     Store(window, running, MinuteOf(now));
+}
+
+/// Where the wall's clock jumps, the stretch ends and another one begins: the computer slept, somebody set the clock,
+/// or summer time has begun or ended.
+void FollowClocks(const Window& window, Running& running) {
+    const Clocks before = std::exchange(running.clocks, Clocks::Read());
+    const auto passed = std::chrono::duration_cast<std::chrono::milliseconds>(running.clocks.program - before.program);
+    const QDateTime withoutJump = before.wall.addMSecs(passed.count());
+    const std::chrono::seconds jump(withoutJump.secsTo(running.clocks.wall));
+    if (jump <= LongestBreak && jump > -std::chrono::minutes(1))
+        return;
+    if (!running.away)
+        Save(window, running, withoutJump);
+    running.Begin(running.clocks.wall);
+    if (running.away)
+        running.away = running.since;
+}
+
+Engine::Routine Watch() {
+    while (true) {
+        co_await Engine::NextFrame();
+        const Ref<Window> window = Window::MainWindow();
+        Running& running = Window::State<Running>();
+        if (!window || !running.user)
+            co_return;
+        FollowClocks(*window, running);
+    }
 }
 
 }
@@ -119,20 +172,26 @@ void Usage::HandleEvent(UsageEvent event, const QString& user) {
     if (!window)
         return;
     Running& running = Window::State<Running>();
-    const QDateTime now = Engine::Scene::Current()->Device().Today();
+    FollowClocks(*window, running);
+    const QDateTime now = running.clocks.wall;
     if (event == UsageEvent::Resume) {
-        if (running.away && running.away->secsTo(now) > LongestBreak)
-            running.since = now;
+        if (running.away && std::chrono::seconds(running.away->secsTo(now)) > LongestBreak)
+            running.Begin(now);
         running.away.reset();
         return;
     }
     Save(*window, running, running.away.value_or(now));
-    if (event == UsageEvent::Suspend)
+    if (event == UsageEvent::Suspend) {
         running.away = now;
-    else if (event == UsageEvent::Login)
-        running = {user, now, {}};
-    else
+    } else if (event == UsageEvent::Login) {
+        running.user = user;
+        running.Begin(now);
+        running.away.reset();
+        if (!running.watch || running.watch->Finished())
+            running.watch = Window::RunRoutine(Watch());
+    } else {
         running.user.reset();
+    }
 }
 
 std::vector<QDate> Usage::GetMonths() {

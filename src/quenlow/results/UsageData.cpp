@@ -4,6 +4,8 @@
 #include "host/Window.h"
 #include "users/UserManager.h"
 
+#include <QRegularExpression>
+
 namespace Quenlow {
 
 UsageData UsageData::Read(const pugi::xml_node& element) {
@@ -32,14 +34,15 @@ bool UsageData::Valid() const {
 }
 
 QStringList UsageData::Users() const {
-    // A single student's name may have a comma in it.
+    // A name may have a comma in it, too, but none begins with a blank.
     const Ref<Window> window = Window::MainWindow();
     const bool isOne = window && window->UserManager()->UserExists(User);
-    return isOne ? QStringList(User) : User.split(',');
+    static const QRegularExpression separator(",(?! )");
+    return isOne ? QStringList(User) : User.split(separator);
 }
 
-bool UsageData::BeganWith(const UsageData& other) const {
-    return User == other.User && Day == other.Day && Start == other.Start;
+bool UsageData::IsSameTime(const UsageData& other) const {
+    return User == other.User && Day == other.Day && Start == other.Start && Stop == other.Stop;
 }
 
 }

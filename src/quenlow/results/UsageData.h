@@ -30,8 +30,8 @@ struct UsageData {
     int Minutes() const { return Stop - Start; }
     /// Everybody who took part; the guest's name is empty.
     QStringList Users() const;
-    /// The same people from the same minute on: an earlier state of this record.
-    bool BeganWith(const UsageData& other) const;
+    /// The same people in the same minutes.
+    bool IsSameTime(const UsageData& other) const;
 };
 
 }

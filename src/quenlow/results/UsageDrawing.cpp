@@ -16,7 +16,18 @@ using Texts = SystemLanguage::Teacher;
 constexpr int LabelSize = 14;
 constexpr int MostDays = 31;
 constexpr double Gap = 2, Right = 2, LabelGap = 5;
+/// Numbers that stand closer can't be read.
+constexpr double LeastScaleGap = 18;
 constexpr Color Band(236, 236, 236), Bar(55, 55, 255);
+
+/// How many hours lie between two lines: 1, 2, 5, 10, 20, 50 and so on.
+int HoursBetweenLines(int hours, double height) {
+    const double least = LeastScaleGap * hours / std::max(1.0, height);
+    for (int decade = 1;; decade *= 10)
+        for (const int step : {decade, 2 * decade, 5 * decade})
+            if (step >= least)
+                return step;
+}
 
 }
 
@@ -51,7 +62,8 @@ void UsageDrawing::AddScale(int hours) {
     const bool inMinutes = hours < 3;
     unit = inMinutes ? Texts::Minutes() : Texts::Hours();
     const int lines = inMinutes ? hours * 4 : hours;
-    for (int line = 1; line <= lines; ++line) {
+    const int step = inMinutes ? 1 : HoursBetweenLines(hours, plot.Height);
+    for (int line = step; line <= lines; line += step) {
         const double y = plot.Bottom() - plot.Height * line / lines;
         boxes.push_back({{Left, y, plot.Width, 1}, Colors::LightGray()});
         labels.push_back({QString::number(inMinutes ? line * 15 : line), {Left - LabelGap, y}, false});

@@ -90,6 +90,14 @@ pugi::xml_node ActivityOf(const XmlDocument& log, const QString& name) {
     return activity;
 }
 
+/// What only the log and the run's own file know of a run.
+void WriteKind(const pugi::xml_node& node, const Results& results) {
+    if (results.ResultType == Results::DataType::Voice)
+        XmlUtils::SetAttribute(node, "type", "Voice");
+    if (!results.Category.isEmpty())
+        XmlUtils::SetAttribute(node, "category", results.Category);
+}
+
 /// What the line knows beyond this stays: its key on the hub, its kind and a title of its own.
 void WriteLine(const pugi::xml_node& line, const Results& results) {
     const auto set = [&line](const char* name, const QString& value) { XmlUtils::SetAttribute(line, name, value); };
@@ -102,10 +110,7 @@ void WriteLine(const pugi::xml_node& line, const Results& results) {
     set("id", results.Id);
     set("HubId", hubId.isEmpty() ? results.HubId : hubId);
     set("Hub_AllUploaded", results.Hub_AllUploaded ? "true" : "false");
-    if (results.ResultType == Results::DataType::Voice)
-        set("type", "Voice");
-    if (!results.Category.isEmpty())
-        set("category", results.Category);
+    WriteKind(line, results);
 }
 
 /// Invalid for what isn't in the log's form. Qt's reader of any form takes most of the time that a long log needs.
@@ -117,6 +122,15 @@ QDateTime ReadDate(const pugi::xml_node& node) {
     return {QDate(number(6, 4), number(0, 2), number(3, 2)), QTime(number(11, 2), number(14, 2), number(17, 2))};
 }
 
+Results::DataType TypeOf(const pugi::xml_node& line) {
+    const QString type = XmlUtils::GetAttribute(line, "type", "General");
+    if (type == "Voice" || type == "1")
+        return Results::DataType::Voice;
+    if (type != "General" && type != "0")
+        Error::WriteLine("Unknown type of results: " + type);
+    return Results::DataType::General;
+}
+
 /// The run as its own file tells it; null when that is none.
 Ref<Results> ReadRun(UserIcon& user, const QString& id) {
     const Ref<Results> results = Make<Results>(&user, QString(), QString());
@@ -124,6 +138,7 @@ Ref<Results> ReadRun(UserIcon& user, const QString& id) {
     const Ref<XmlDocument> file = XmlDataRepository::LoadResultsXml(*results);
     if (XmlUtils::Name(file->Root()) != "result")
         return nullptr;
+    results->ResultType = TypeOf(file->Root());
     results->Category = XmlUtils::GetAttribute(file->Root(), "category");
     results->StartTime = ReadDate(file->Root());
     if (!results->StartTime.isValid())
@@ -132,7 +147,7 @@ Ref<Results> ReadRun(UserIcon& user, const QString& id) {
     return results;
 }
 
-/// Enters the runs that have a file but no line: the device was switched off in between, or the log was damaged.
+/// Enters the runs that have a file but no line: they go on, the program was killed meanwhile, or the log was damaged.
 bool AddMissingLines(const XmlDocument& log, UserIcon& user) {
     QSet<QString> known{Log};
     for (const pugi::xml_node& activity : log.Root())
@@ -144,9 +159,9 @@ bool AddMissingLines(const XmlDocument& log, UserIcon& user) {
         if (const QString id = file.chopped(4); !known.contains(id))
             if (const Ref<Results> results = ReadRun(user, id))
                 missing.push_back(results);
-    std::ranges::sort(missing, std::greater(), [](const Ref<Results>& results) { return results->StartTime; });
+    std::ranges::sort(missing, {}, [](const Ref<Results>& results) { return results->StartTime; });
     for (const Ref<Results>& results : missing)
-        WriteLine(ActivityOf(log, results->Activity).append_child("result"), *results);
+        WriteLine(ActivityOf(log, results->Activity).prepend_child("result"), *results);
     return !missing.empty();
 }
 
@@ -155,7 +170,7 @@ Ref<Results> ReadLine(const pugi::xml_node& line, UserIcon& user, const QString&
     const QString activity = XmlUtils::GetAttribute(line.parent(), "name");
     const Ref<Results> results = Make<Results>(&user, programTitle, activity, XmlUtils::GetAttribute(line, "category"));
     results->StartTime = ReadDate(line);
-    results->CompletionTime = results->StartTime.addMSecs(XmlUtils::GetLongAttribute(line, "timeTaken", 0));
+    results->SetTimeTaken(XmlUtils::GetLongAttribute(line, "timeTaken", 0));
     results->DisplayTitle = XmlUtils::GetAttribute(line, "displayTitle");
     results->Id = XmlUtils::GetAttribute(line, "id");
     results->HubId = XmlUtils::GetAttribute(line, "HubId");
@@ -165,39 +180,44 @@ Ref<Results> ReadLine(const pugi::xml_node& line, UserIcon& user, const QString&
     return isWhole && !activity.isEmpty() ? results : nullptr;
 }
 
-Results::DataType TypeOf(const pugi::xml_node& line) {
-    const QString type = XmlUtils::GetAttribute(line, "type", "General");
-    if (type == "Voice" || type == "1")
-        return Results::DataType::Voice;
-    if (type != "General" && type != "0")
-        Error::WriteLine("Unknown type of results: " + type);
-    return Results::DataType::General;
+/// Writes the run's own file.
+bool SaveRun(Results& results) {
+    if (!XmlDataRepository::MayBeStored(results))
+        return false;
+    const Ref<XmlDocument> file = Make<XmlDocument>();
+    const pugi::xml_node run = results.Serialize(file->Native());
+    // A log that must be made anew would miss these.
+    XmlUtils::SetAttribute(run, "date", results.StartTime.toString(DateForm));
+    WriteKind(run, results);
+    const QString id = XmlDataRepository::SaveData(*file, results.Id, ResultsFolder, results.User->ToString());
+    if (id.isEmpty())
+        return false;
+    results.Id = id;
+    return true;
+}
+
+/// Puts the run at the top of its activity.
+bool SaveLine(const Results& results, const Ref<XmlDocument>& log) {
+    // The window may be that of a single activity.
+    if (!results.ProgramTitle.isEmpty())
+        XmlUtils::SetAttribute(log->Root(), "title", results.ProgramTitle);
+    pugi::xml_node activity = ActivityOf(*log, results.Activity);
+    const pugi::xml_node line = FindLine(*log, results.Id);
+    WriteLine(line ? activity.prepend_move(line) : activity.prepend_child("result"), results);
+    return Write(PathOf(*results.User, Log), *log);
 }
 
 }
 
 bool XmlDataRepository::Save(Results& results) {
-    if (!MayBeStored(results))
-        return false;
-    const UserIcon& user = *results.User;
-    const Ref<XmlDocument> file = Make<XmlDocument>();
-    const pugi::xml_node run = results.Serialize(file->Native());
-    // A log that must be made anew would miss these.
-    XmlUtils::SetAttribute(run, "date", results.StartTime.toString(DateForm));
-    XmlUtils::SetAttribute(run, "category", results.Category);
-    const QString id = SaveData(*file, results.Id, ResultsFolder, user.ToString());
-    if (id.isEmpty())
-        return false;
-    results.Id = id;
+    return SaveRun(results) && SaveLine(results, LoadLog(*results.User));
+}
 
-    const Ref<XmlDocument> log = LoadLog(user);
-    // The window may be that of a single activity.
-    if (!results.ProgramTitle.isEmpty())
-        XmlUtils::SetAttribute(log->Root(), "title", results.ProgramTitle);
-    pugi::xml_node activity = ActivityOf(*log, results.Activity);
-    const pugi::xml_node line = FindLine(*log, id);
-    WriteLine(line ? activity.prepend_move(line) : activity.prepend_child("result"), results);
-    return Write(PathOf(user, Log), *log);
+bool XmlDataRepository::SaveAnswers(Results& results) {
+    if (!SaveRun(results))
+        return false;
+    const Ref<XmlDocument> log = LoadLog(*results.User);
+    return !FindLine(*log, results.Id) || SaveLine(results, log);
 }
 
 bool XmlDataRepository::MayBeStored(const Results& results) {

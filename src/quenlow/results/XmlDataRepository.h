@@ -19,6 +19,8 @@ public:
     /// Stores the run and its line in the log, in place of those that are there already. Neither a student nor a run
     /// comes back that was deleted in the meantime. False when it wasn't stored; the log is as it was then.
     static bool Save(Results& results);
+    /// The same for a run that goes on. The log isn't written: whoever reads it finds the run's file.
+    static bool SaveAnswers(Results& results);
     /// False for a guest's run, and when it or its student was deleted since it was begun.
     static bool MayBeStored(const Results& results);
     /// With its recordings.

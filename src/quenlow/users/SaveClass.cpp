@@ -38,8 +38,7 @@ void SaveClass::AddList(const QStringList& groups) {
     _groups->Place(ListBounds.X, ListBounds.Y, ListZ);
     for (const QString& group : groups)
         Make<ScrollListItem>(*_groups, Make<TextResource>(group));
-    const Ref<Text> label =
-        Make<Text>(*this, Texts::SavedGroups(), font, LookAndFeel::Colors::TextAndCaptions::Color());
+    const Ref<Text> label = Make<Text>(*this, Texts::SavedGroups(), font);
     label->Place(ListBounds.X - 20 - label->Width(), ListBounds.Y);
 }
 

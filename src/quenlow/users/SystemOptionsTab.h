@@ -35,7 +35,7 @@ private:
     Ref<Preferences> _settings;
     Ref<Slider> _music, _effects;
 
-    // Null in programs without switches. The position in each list is the setting's value.
+    // Null in programs without switches. The position in each list is the setting's value; a delay's is one more.
     Ref<DropList> _scanning, _scanDelay, _scanDevice, _debounce, _highlightColor, _auditoryCue;
     Ref<CheckBox> _auditoryRollover;
 

@@ -443,17 +443,19 @@ TEST_F(CoinGamesTest, WhoLeavesAfterTheLastProblemKeepsTheResults) {
     EXPECT_EQ(Answers().size(), 4);
 }
 
-TEST_F(CoinGamesTest, ARunThatIsPutAwayIsKeptUnlessTheStudentLeavesIt) {
+TEST_F(CoinGamesTest, EachAnswerIsKeptUnlessTheStudentLeavesTheRun) {
     prefs->SortAnimation()->SetValue(false);
     for (const bool leaves : {true, false}) {
         Open(PageId::Sort);
         SortAll();
         stage->Run(3s);
+        EXPECT_EQ(Answers().size(), 4);
+        const Ref<LuCoin> coin = All<LuCoin>().front();
+        Carry(*coin, At(*HolderFor(*coin)));
+        stage->Run(3s);
+        EXPECT_EQ(Answers().size(), 5);
         SortAll();
-        EXPECT_TRUE(Answers().empty());
-        stage->Scene().SetInFront(false);
         EXPECT_EQ(Answers().size(), 8);
-        stage->Scene().SetInFront(true);
         if (leaves) {
             Tap(*page.As<BaseView>()->ExitButton());
             stage->Run(1s);

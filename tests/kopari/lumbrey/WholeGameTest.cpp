@@ -1,6 +1,7 @@
 #include "lumbrey/CoinGame.h"
 
 #include "lumbrey/Sort.h"
+#include "suite/KopProgress.h"
 
 namespace Lumbrey {
 
@@ -76,16 +77,17 @@ protected:
         prefs->SetVendingActivity(GetParam().variant);
         CoinGame::Open(GetParam().page);
     }
-    void PlayByTouch(bool withPauses) {
+    void StepByTouch() {
         const auto drag = [this](const LuCoin& coin, QPointF to) { Carry(coin, to); };
-        Play(withPauses, [&] {
-            MoveOne<CoinHolder>(drag);
-            MoveOne<DropButton>(drag);
-            MoveOne<VendingMachine>(drag);
-            stage->Run(700ms);
-            if (const Ref<Button> next = Next())
-                stage->Click(*next->SceneObject());
-        });
+        MoveOne<CoinHolder>(drag);
+        MoveOne<DropButton>(drag);
+        MoveOne<VendingMachine>(drag);
+        stage->Run(700ms);
+        if (const Ref<Button> next = Next())
+            stage->Click(*next->SceneObject());
+    }
+    void PlayByTouch(bool withPauses) {
+        Play(withPauses, [this] { StepByTouch(); });
     }
     void PlayByOneSwitch(bool withPauses, const std::function<void()>& press) {
         window->Settings()->SetScanType(ScanType::SingleSwitch);
@@ -99,12 +101,12 @@ protected:
         });
     }
     /// All problems were solved at once.
-    void CheckResults() {
+    void CheckResults(int problems = 3) {
         const std::vector<Ref<Results>> all = Stored();
         ASSERT_EQ(all.size(), 1u);
         EXPECT_EQ(all.front()->Category, GetParam().results);
         EXPECT_EQ(all.front()->Score, 100);
-        EXPECT_GE(all.front()->Problems, 3);
+        EXPECT_EQ(all.front()->Problems, problems);
         EXPECT_EQ(stage->ErrorLog().toStdString(), "");
     }
 };
@@ -115,6 +117,21 @@ TEST_P(WholeGameTest, ByTouch) {
     Open();
     PlayByTouch(false);
     CheckResults();
+}
+
+TEST_P(WholeGameTest, KilledAtAnyMoment) {
+    Open();
+    const Ref<Kopari::KopProgress> progress = All<Kopari::KopProgress>().front();
+    std::vector<std::shared_ptr<QTemporaryDir>> disks;
+    for (int problem = 1; problem <= 2; ++problem) {
+        while (progress->Value() == problem)
+            StepByTouch();
+        disks.push_back(CopyDisk());
+    }
+    for (int solved = 1; solved <= 2; ++solved) {
+        StartFrom(*disks[size_t(solved - 1)]);
+        CheckResults(solved);
+    }
 }
 
 /// A hand that taps everything eight times in a row, and drags nothing.

@@ -20,6 +20,8 @@
 #include <QDirIterator>
 #include <QTemporaryDir>
 
+#include <filesystem>
+
 namespace Kopari {
 
 using namespace Quenlow;
@@ -37,10 +39,11 @@ public:
         window->UserManager()->AddUser("Ann");
         Start();
     }
-    void Start() {
+    void Start() { StartFrom(folder); }
+    void StartFrom(const QTemporaryDir& disk) {
         window = nullptr;
         stage = nullptr;
-        stage = std::make_unique<Stage>(folder.path());
+        stage = std::make_unique<Stage>(disk.path());
         window = stage->Start<KopWindow>(Activities());
         stage->Run(1s);
     }
@@ -206,6 +209,13 @@ public:
         for (const Ref<Results>& result : results)
             result->Load();
         return results;
+    }
+    /// What is on the disk at this moment, as it stays when the program is killed.
+    std::shared_ptr<QTemporaryDir> CopyDisk() const {
+        const auto copy = std::make_shared<QTemporaryDir>();
+        std::filesystem::copy(folder.path().toStdString(), copy->path().toStdString(),
+                              std::filesystem::copy_options::recursive);
+        return copy;
     }
 
     Press press = &ActivityTest::Touch;

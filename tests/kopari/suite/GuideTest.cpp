@@ -53,7 +53,7 @@ protected:
             results->StartTime = QDateTime(QDate(2026, 2, 23 + day), QTime(8 + right / 2, 6 * right));
             for (int problem = 0; problem < 10; ++problem)
                 results->AddResponse("$ 1.25", problem < right);
-            ASSERT_TRUE(results->Store(false));
+            ASSERT_TRUE(results->Store());
         }
     }
     void AddUsage() {

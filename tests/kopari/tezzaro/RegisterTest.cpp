@@ -386,6 +386,24 @@ TEST_F(RegisterTest, SellsAndStoresAQuiz) {
     }
 }
 
+TEST_F(RegisterTest, KeepsEachAnswerOfAQuiz) {
+    LogInAsAnn();
+    Choose("Tezzaro");
+    Choose("quiz");
+    std::vector<std::shared_ptr<QTemporaryDir>> disks;
+    while (disks.size() < 3) {
+        ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
+        Choose("quarter");
+        Choose("enter");
+        disks.push_back(CopyDisk());
+    }
+    for (int killedAfter = 1; killedAfter <= 3; ++killedAfter) {
+        StartFrom(*disks[size_t(killedAfter - 1)]);
+        ASSERT_EQ(Stored().size(), 1);
+        EXPECT_EQ(Stored().front()->Problems, killedAfter);
+    }
+}
+
 TEST_F(RegisterTest, ForgetsTheGuestsQuiz) {
     LogInAsGuest();
     window->Settings()->StoredQuizProblems()->SetValue(1);

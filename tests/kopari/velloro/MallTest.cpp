@@ -402,11 +402,13 @@ TEST_F(MallTest, StoresAQuiz) {
     }
 }
 
-TEST_F(MallTest, KeepsAQuizThatIsPutAway) {
+TEST_F(MallTest, KeepsEachAnswerOfAQuiz) {
     Enter("quiz");
+    std::vector<std::shared_ptr<QTemporaryDir>> disks;
     for (const size_t answers : {1, 2}) {
         Take(1);
         Choose("pay");
+        disks.push_back(CopyDisk());
         stage->Scene().SetInFront(false);
         stage->Scene().SetInFront(true);
         ASSERT_EQ(Stored().size(), 1);
@@ -416,6 +418,11 @@ TEST_F(MallTest, KeepsAQuizThatIsPutAway) {
     stage->Click("OK");
     ASSERT_TRUE(RunUntil([&] { return !Page<QuizScreen>(); }));
     EXPECT_EQ(Stored().size(), 1);
+    for (size_t killedAfter = 1; killedAfter <= disks.size(); ++killedAfter) {
+        StartFrom(*disks[killedAfter - 1]);
+        ASSERT_EQ(Stored().size(), 1);
+        EXPECT_EQ(Stored().front()->Items().size(), killedAfter);
+    }
 }
 
 /// The student asks to leave while the change is counted.

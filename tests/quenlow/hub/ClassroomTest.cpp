@@ -229,6 +229,25 @@ TEST_F(ClassroomTest, RunsThatBeganInTheSameSecondAreTwo) {
     EXPECT_EQ(hub.Value("select count(*) from result_item"), "4");
 }
 
+TEST_F(ClassroomTest, ARunThatWasCutOffIsSentOnce) {
+    {
+        Tablet tablet(first.path());
+        tablet.LogIn(Teacher, Password);
+        const Ref<Results> run = Make<Results>(tablet.Student("Ann"), "Kopari", "Tezzaro");
+        for (const bool correct : {true, true, false}) {
+            run->AddResponse("$ 1.50", correct);
+            run->StoreAnswers();
+        }
+        EXPECT_EQ(hub.Value("select count(*) from results"), "0") << "it goes on";
+    }
+    for (int start = 0; start < 2; ++start) {
+        Tablet tablet(first.path());
+        tablet.LogIn(Teacher, Password);
+        EXPECT_EQ(hub.Value("select group_concat(problems, ' ', floor(score)) from results"), "3 66");
+        EXPECT_EQ(hub.Value("select count(*) from result_item"), "3");
+    }
+}
+
 TEST_F(ClassroomTest, AChangeCountsWhateverTheClockSays) {
     // Each device has met the hub since the last change, and is offline when the next one is made on it.
     const struct {

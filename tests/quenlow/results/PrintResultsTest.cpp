@@ -42,6 +42,18 @@ protected:
     Ref<UserIcon> ann = window->UserManager()->AddUser("Ann");
 };
 
+/// In hundredths of an inch, without the margins.
+TEST(Paper, IsWhatTheCountrysPrintersHold) {
+    const QSizeF letter(750, 1000), a4(726, 1069);
+    const std::pair<const char*, QSizeF> countries[] = {
+        {"en_US", letter}, {"en_CA", letter}, {"fr_CA", letter}, {"en_GB", a4}, {"de_DE", a4}};
+    for (const auto& [locale, size] : countries) {
+        QLocale::setDefault(QLocale(locale));
+        EXPECT_EQ(Make<Engine::PdfPrinter>("", false)->PrintableSize(), size) << locale;
+    }
+    QLocale::setDefault(QLocale::c());
+}
+
 INSTANTIATE_TEST_SUITE_P(Paper, PrintResultsTest, testing::Values("en_US", "de_DE"));
 
 }

@@ -213,7 +213,7 @@ protected:
             problem->AddResponse("Dime", true);
             results->Add(*problem);
         }
-        EXPECT_TRUE(results->Store(false));
+        EXPECT_TRUE(results->Store());
         return results;
     }
 

@@ -206,6 +206,7 @@ TEST_F(ResultsTest, ARunThatFindsNoRoomWaits) {
 TEST_F(ResultsTest, ALostOrDamagedLogIsMadeAnewFromTheRuns) {
     const auto describeAll = [this] {
         QStringList runs;
+        EXPECT_EQ(XmlDataRepository::GetResults(*ann, Results::DataType::Voice).size(), 1u);
         for (const Ref<Results>& run : XmlDataRepository::GetResults(*ann))
             runs += QStringList({run->ProgramTitle, run->Activity, run->Category, run->GetDateString(true),
                                  run->GetScoreString(), QString::number(run->Problems), run->Id, run->HubId,
@@ -217,6 +218,7 @@ TEST_F(ResultsTest, ALostOrDamagedLogIsMadeAnewFromTheRuns) {
     for (const char* category : {"Sort", "Match", ""}) {
         const Ref<Results> run = Begin(qstrlen(category) ? "Lumbrey" : "Tezzaro", category);
         run->HubId = "hub";
+        run->ResultType = qstrlen(category) ? Results::DataType::General : Results::DataType::Voice;
         stage.Run(70s);
         run->AddResponse("penny", true);
         run->AddResponse("dime", qstrlen(category) == 4);

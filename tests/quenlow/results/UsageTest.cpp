@@ -7,6 +7,7 @@
 #include "hub/TestHub.h"
 #include "results/HubUsage.h"
 #include "results/UsageDialog.h"
+#include "results/UsageDrawing.h"
 #include "suite/KopWindow.h"
 #include "users/SystemPreferences.h"
 #include "users/UserManager.h"
@@ -34,9 +35,14 @@ QDateTime At(const char* time) {
 /// A device with students, whose calendar the test sets.
 class UsageTest : public testing::Test {
 protected:
+    /// From step to step time passes; where the calendar goes back, somebody has set it.
     void Play(const std::vector<Step>& steps) {
+        TestPlatform& device = stage.Device();
+        device.start = device.start.addMSecs(device.Today().msecsTo(steps.front().at));
         for (const Step& step : steps) {
-            stage.Device().start = step.at;
+            const std::chrono::milliseconds passed(device.Today().msecsTo(step.at));
+            device.now += std::max(passed, 0ms);
+            device.start = device.start.addMSecs(std::min(passed, 0ms).count());
             Usage::HandleEvent(step.event, step.user);
         }
     }
@@ -171,20 +177,24 @@ TEST_F(UsageTest, ReadsOnlyWhatMakesSense) {
 }
 
 TEST_F(UsageTest, ReportsAMonth) {
-    for (const char* name : {"Ann", "Lee, Ben"})
+    // Lee, Ben was deleted since.
+    for (const char* name : {"Ann", "Lee,Dora"})
         window->UserManager()->AddUser(name);
     Put("2020.12.xml", R"(<Data User="Ann" Day="24" Start="600" Stop="605"/>)");
     Put("2021.01.xml", R"(<Data User="Ann" Day="4" Start="600" Stop="719"/>)");
     Put("2021.02.xml",
         R"(<Data User="Ann" Day="1" Start="600" Stop="660"/><Data User="" Day="1" Start="700" Stop="760"/>
-        <Data User="Lee, Ben" Day="3" Start="600" Stop="635"/><Data User="Ann,Carla" Day="28" Start="540" Stop="750"/>)");
+        <Data User="Lee, Ben" Day="3" Start="600" Stop="635"/><Data User="Lee,Dora" Day="3" Start="700" Stop="701"/>
+        <Data User="Ann,Carla" Day="28" Start="540" Stop="750"/>)");
     Open();
     stage.Save("usage.png");
-    EXPECT_TRUE(stage.Shows("Total time: 6:05"));
+    EXPECT_TRUE(stage.Shows("Total time: 6:06"));
     EXPECT_TRUE(stage.Shows("Hours"));
 
-    const std::pair<const char*, const char*> users[] = {
-        {"(guest)", "Total time: 1:00"}, {"Lee, Ben", "Total time: 0:35"}, {"Carla", "Total time: 3:30"}};
+    const std::pair<const char*, const char*> users[] = {{"(guest)", "Total time: 1:00"},
+                                                         {"Lee, Ben", "Total time: 0:35"},
+                                                         {"Lee,Dora", "Total time: 0:01"},
+                                                         {"Carla", "Total time: 3:30"}};
     QString before = "(all)";
     for (const auto& [user, total] : users) {
         Choose(before, user);
@@ -192,6 +202,19 @@ TEST_F(UsageTest, ReportsAMonth) {
         before = user;
     }
     stage.Save("usage-of-carla.png");
+}
+
+TEST(UsageDrawing, NumbersStandApart) {
+    for (const int hours : {1, 2, 8, 23, 60, 700, 1'000'000}) {
+        const UsageDrawing chart({hours * 60 - 1}, {692, 578});
+        std::vector<double> places{chart.plot.Bottom()};
+        for (const UsageDrawing::Label& label : chart.labels)
+            if (!label.isBelow)
+                places.push_back(label.at.Y);
+        ASSERT_GE(places.size(), 3u) << hours;
+        for (size_t i = 1; i < places.size(); ++i)
+            EXPECT_GE(places[i - 1] - places[i], 18) << hours;
+    }
 }
 
 TEST_F(UsageTest, FollowsAStudentFromMonthToMonth) {
