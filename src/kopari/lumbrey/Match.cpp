@@ -50,7 +50,8 @@ void Match::LayOutTwo(const Rect& room) {
     const double y = RectUtils::Centered(size.Height, room.Y, room.Height);
     _targets[0]->Place(room.X, y, TargetZ);
     _targets[1]->Place(room.Right() - size.Width, y, TargetZ);
-    CoinBounds = Rect(_targets[0]->Bounds().TopRight(), _targets[1]->Bounds().BottomLeft());
+    CoinBounds =
+        Rect(_targets[0]->Bounds().TopRight() + Point(Gap, 0), _targets[1]->Bounds().BottomLeft() - Point(Gap, 0));
 }
 
 void Match::LayOutFour(const Rect& room) {

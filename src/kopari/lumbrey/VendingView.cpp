@@ -24,8 +24,6 @@ namespace {
 
 /// After so many payments that couldn't be completed the student goes on to the next problem.
 constexpr int MostPayments = 3;
-/// How far the table reaches under the edge of the machine.
-constexpr double UnderMachine = 18;
 
 Ref<TextResource> ResultsName(VendingActivity activity) {
     const QString name = LuSystemLanguage::Options::Vending()->Text();
@@ -58,7 +56,7 @@ void VendingView::Init(Kopari::KopWindow& window) {
     // Whoever misses a coin shall not be led out.
     const double top = ExitButton()->Bounds().Bottom() + Gap;
     const double left = safe.X + FrameWidth;
-    CoinBounds = {left, top, _machine->X() - left + UnderMachine, Progress()->Y() - top};
+    CoinBounds = {left, top, _machine->X() - Gap - left, Progress()->Y() - top};
 }
 
 Ref<SpeechResource> VendingView::IntroSpeech() const {

@@ -2,6 +2,8 @@
 
 #include "framework/Sprite.h"
 #include "framework/View.h"
+#include "geometry/Colors.h"
+#include "host/Window.h"
 #include "motion/MoveTo.h"
 #include "suite/KopResources.h"
 
@@ -20,6 +22,24 @@ int DepthOf(CurrencyType kind) {
     const int place = int(kind), firstNote = int(CurrencyType::LoBill);
     return place < firstNote ? 50 + 10 * place : 10 + 10 * (place - firstNote);
 }
+
+/// Where the last piece was taken from a stack. For a while, taps there mean that stack, and nothing that it covered.
+class LeftPlace : public NativeSprite {
+public:
+    void Init(View& page, const Rect& place, int z) {
+        NativeSprite::Init(page, place.Size());
+        SetBackColor(Colors::Transparent());
+        Place(place.X, place.Y, z);
+    }
+    void OnFrame() override {
+        NativeSprite::OnFrame();
+        if (Quenlow::Window::Now() > _until)
+            Purge();
+    }
+
+private:
+    TimeSpan _until = Quenlow::Window::Now() + std::chrono::milliseconds(2500);
+};
 
 }
 
@@ -46,8 +66,11 @@ Ref<Sprite> MoneyStack::MakePiece() {
 }
 
 void MoneyStack::AdjustTo(int count) {
+    if (const Ref<NativeSprite> place = std::exchange(_leftPlace, nullptr).Live())
+        place->Purge();
     if ((count > 0) != Visible()) {
-        SetLocation(Outside);
+        if (count > 0)
+            SetLocation(Outside);
         SetActive(count > 0);
         SetVisible(count > 0);
     }
@@ -109,9 +132,17 @@ Ref<Sprite> MoneyStack::Select() {
     const Ref<Sprite> taken = MakePiece();
     taken->SetLocation(Location());
     const Point front = Location();
+    const Rect left = Pieces().back()->Bounds();
     AdjustTo(Count() - 1);
     SetPosition(front, true);
+    _leftPlace = Make<LeftPlace>(*Owner(), left, DepthOf(_kind)).Get();
     return taken;
+}
+
+void MoneyStack::PutBack() {
+    const Point front = Location();
+    AdjustTo(Count() + 1);
+    SetPosition(front, false);
 }
 
 void MoneyStack::Purge() {

@@ -34,6 +34,8 @@ public:
     bool IsMoving() const override;
     /// Takes the front piece off the stack. It lies there as a picture of its own.
     Ref<Quenlow::Sprite> Select();
+    /// Lays a piece back on it, where it stands or stood: nothing else comes under a finger that taps on.
+    void PutBack();
 
     /// Money looks alike whether it can be taken or not.
     void SetVisualState(Quenlow::ButtonState) override {}
@@ -45,6 +47,7 @@ private:
     CurrencyType _kind{};
     Ref<Kopari::MoneyResource> _picture;
     std::vector<Ref<Quenlow::Sprite>> _behind;
+    Quenlow::Weak<Quenlow::NativeSprite> _leftPlace;
 };
 
 }

@@ -163,7 +163,7 @@ void TillScreen::PositionMoney(bool animated) {
         if (stack->Count() > 0)
             (LiesWithCoins(*stack->Picture()) ? coins : notes).Add(stack->Height());
     for (Column* column : {&coins, &notes})
-        column->y = Bottom - 2 * column->Gap();
+        column->y = Bottom - 1.5 * column->Gap();
     const double middleOfCoins = notes.stacks > 0 ? BesideNotes : CoinsAlone;
     const double edgeOfNotes = coins.stacks > 0 ? BesideCoins : NotesAlone;
     for (const Ref<MoneyStack>& stack : _stacks | std::views::reverse) {
@@ -199,9 +199,8 @@ void TillScreen::Undo() {
     _hand.pop_back();
     PlayFx(*VlResources::Sounds::Fx::Eraser());
     last.Money->Purge();
-    last.Stack->AdjustTo(last.Stack->Count() + 1);
+    last.Stack->PutBack();
     PositionHand();
-    PositionMoney(false);
     ShowHand();
 }
 

@@ -116,7 +116,7 @@ public:
     virtual bool WantsRollover() const;
     virtual void SetWantsRollover(bool wants);
 
-    /// Blank and Enter press the button that has the focus.
+    /// Blank and Enter press the button that visibly has the focus.
     bool OnFocusedKeyDown(KeyDownEvent& key) override;
 
     // Switch scanning.

@@ -19,8 +19,10 @@ public:
     /// Where Tab comes by. Once Enter has chosen the item, it may leave, like a coin that is paid; its place stays.
     Rect Place() const { return _chosenAt.value_or(Parent()->ActualBounds()); }
 
+    Ref<IScannable> Item() const { return _item.Live(); }
+
 protected:
-    Ref<IScannable> SpokenItem() override { return _item.Live(); }
+    Ref<IScannable> SpokenItem() override { return Item(); }
 
 private:
     Weak<IScannable> _item;

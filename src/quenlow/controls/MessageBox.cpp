@@ -6,6 +6,8 @@
 #include "framework/PlacementUtils.h"
 #include "framework/Text.h"
 #include "geometry/RectUtils.h"
+#include "host/EventManager.h"
+#include "host/KeyEvent.h"
 #include "host/ScanGroup.h"
 #include "host/Window.h"
 #include "resources/Embedded.h"
@@ -108,7 +110,16 @@ void MessageBox::Open() {
     if (!_cancel)
         _ok->SetKeyCommand(KeyInfo::Escape());
     Sound::Beep()->Play();
-    SetMainFunction([this] { AskAgain(); });
+    SetMainFunction([this] { Main(); });
+}
+
+void MessageBox::Main() {
+    if (Window()->EventManager()->IsKeyAtWork() && _ok->WantsClicks()) {
+        _focusBefore = NativeControl::RememberFocus();
+        _ok->Focus();
+        NativeControl::ShowFocus();
+    }
+    AskAgain();
 }
 
 void MessageBox::AskAgain() {
@@ -179,7 +190,16 @@ bool MessageBox::HandleCommand(const CommandInfo& info) {
     return true;
 }
 
+bool MessageBox::HandleKeyDown(KeyDownEvent& key) {
+    if (_cancel || !key.IsEnter() || key.IsRepeat() || !Window()->CanViewAcceptKeydown(*this))
+        return false;
+    _ok->Click(false);
+    return true;
+}
+
 void MessageBox::Purge() {
+    if (const auto before = std::exchange(_focusBefore, std::nullopt))
+        NativeControl::RestoreFocus(*before);
     if (const Ref<Sound> speech = std::exchange(_sound, nullptr))
         speech->Purge();
     ModalDialog::Purge();

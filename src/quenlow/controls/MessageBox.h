@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/ModalDialog.h"
+#include "host/IKeyDownHandler.h"
 
 namespace Quenlow {
 
@@ -9,8 +10,9 @@ class Sound;
 class SpeechResource;
 
 /// Tells something or asks a question. Each answer queues the command that the caller has given for it and closes the
-/// box; the cross closes it without an answer.
-class MessageBox : public ModalDialog {
+/// box; the cross closes it without an answer. Whoever has opened the box with a key finds the focus on its first
+/// button, and an only button always takes Enter.
+class MessageBox : public ModalDialog, public IKeyDownHandler {
 public:
     /// Which words stand on the buttons. A second button needs a command for it, too.
     enum class Wording { Yes, YesNo, Ok, OkCancel };
@@ -48,16 +50,21 @@ public:
 
     bool HandleCommand(const CommandInfo& info) override;
     void AskAgain() override;
+    bool HandleKeyDown(KeyDownEvent& key) override;
     void Purge() override;
 
 private:
     void Open();
+    /// The box is on the screen.
+    void Main();
     void Finish(const CommandInfo& command);
 
     Ref<GelButton> _ok, _cancel;
     Ref<Text> _text;
     CommandInfo _cmdOk, _cmdCancel;
     Ref<Sound> _sound;
+    /// Who had the focus before the box took it.
+    std::optional<NativeControl::FocusMemory> _focusBefore;
 };
 
 }

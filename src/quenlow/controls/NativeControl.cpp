@@ -150,6 +150,26 @@ void NativeControl::ShowFocus() {
     State().isShown = true;
 }
 
+bool NativeControl::ShowsFocus() const {
+    return State().isShown;
+}
+
+Ref<NativeControl> NativeControl::VisibleFocus() {
+    const Ref<NativeControl> control = FocusControl();
+    return control && control->HearsKeys() && control->ShowsFocus() ? control : nullptr;
+}
+
+NativeControl::FocusMemory NativeControl::RememberFocus() {
+    return {FocusControl(), State().isShown};
+}
+
+void NativeControl::RestoreFocus(const FocusMemory& memory) {
+    if (const Ref<NativeControl> control = memory.Holder.Live())
+        control->Focus();
+    // The pointer may have been used meanwhile.
+    State().isShown &= memory.IsShown;
+}
+
 Rect NativeControl::FocusArea() const {
     return HighlightArea && !HighlightArea->IsEmpty() ? *HighlightArea : Rect(Size());
 }
@@ -199,7 +219,11 @@ bool NativeControl::HandleKeyDown(KeyDownEvent& key) {
         if (KeyNavigation::PageOf(*Owner())->OnTabFocus(this, pressed.Modifier != KeyModifiers::Shift))
             return true;
     }
-    return OnFocusedKeyDown(key);
+    if ((key.IsPress() && !ShowsFocus()) || !OnFocusedKeyDown(key))
+        return false;
+    if (!ShowsFocus())
+        ShowFocus();
+    return true;
 }
 
 Ref<NativeSprite> NativeControl::CreateHighlight(Quenlow::Color color) {

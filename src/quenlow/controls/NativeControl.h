@@ -31,6 +31,15 @@ public:
     static Ref<NativeControl> LastFocusOf(const View& page);
     /// The control that has the focus wears a frame from now on, until the pointer is used.
     static void ShowFocus();
+    /// The control that has the focus so that everybody sees it; null when the keys belong to the page.
+    static Ref<NativeControl> VisibleFocus();
+    /// Who has the focus and whether it wears its frame, to be given back by whoever takes it for a while.
+    struct FocusMemory {
+        Weak<NativeControl> Holder;
+        bool IsShown = false;
+    };
+    static FocusMemory RememberFocus();
+    static void RestoreFocus(const FocusMemory& memory);
     /// Gives the focus up. Tab comes back here, or goes on behind it when the user has finished with it.
     void RemoveFocus(bool finished = false);
     bool Finished() const { return _finished; }
@@ -68,6 +77,8 @@ protected:
     virtual void OnLoseFocus();
     /// What is named when the keys come here; null when there is nothing to say.
     virtual Ref<IScannable> SpokenItem();
+    /// Whoever looks at the control knows that it has the focus. Blank and Enter press nothing else.
+    virtual bool ShowsFocus() const;
     /// What the frame of the focus lies around.
     virtual Rect FocusArea() const;
 

@@ -83,6 +83,8 @@ protected:
 
     void OnUpdateContent() override;
     void OnScrolled() override;
+    /// Its selected row does.
+    bool ShowsFocus() const override { return true; }
 
 private:
     /// The place behind all that is below the row of a tree.

@@ -159,6 +159,8 @@ protected:
     virtual bool UsesKeyboard() const { return true; }
 
     void OnGetFocus() override;
+    /// Its cursor does.
+    bool ShowsFocus() const override { return true; }
 
 private:
     bool IsMasked() const { return IsPassword() && !_showPassword; }

@@ -1,8 +1,9 @@
 #include "host/EventManager.h"
 
+#include "controls/Button.h"
 #include "controls/KeyNavigation.h"
 #include "controls/MenuBar.h"
-#include "controls/NativeControl.h"
+#include "controls/TextBox.h"
 #include "engine/Log.h"
 #include "framework/Video.h"
 #include "framework/View.h"
@@ -180,20 +181,41 @@ void EventManager::DeliverKeyDown(KeyDownEvent& key) {
         scanning->NotePress();
     bool handled = true;
     Engine::Guarded("scan key", [&] { handled = ScanWith(key); });
-    if (handled)
+    if (handled || IsStray(key))
         return;
     const auto ask = [&key](IKeyDownHandler& handler) { return TakesKeys(handler) && handler.HandleKeyDown(key); };
-    const Ref<Object> focused = NativeControl::FocusControl();
-    if (focused && Offer<IKeyDownHandler>({focused}, ask))
+    // Whoever has the focus comes first, then what lies on top.
+    const Ref<Object> focused = NativeControl::FocusControl(), top = _window.Lock()->TopView();
+    if (Offer<IKeyDownHandler>({focused, top}, ask))
         return;
     std::vector<Ref<Object>> others = Handlers();
-    std::erase(others, focused);
+    std::erase_if(others, [&](const Ref<Object>& other) { return other == focused || other == top; });
     if (Offer<IKeyDownHandler>(others, ask))
         return;
     if (key.KeyInfo().Equals(Engine::KeyTab))
         FocusFirstControl(key.KeyInfo().Modifier != KeyModifiers::Shift);
     else if (key.KeyInfo() == KeyInfo::Escape() && !key.IsRepeat())
         KeyNavigation::Leave(*_window.Lock());
+}
+
+bool EventManager::IsStray(const KeyDownEvent& key) {
+    if (key.IsRepeat())
+        return false;
+    const Ref<NativeControl> focused = NativeControl::VisibleFocus();
+    const Ref<Object> meant = focused ? Ref<Object>(focused) : _window.Lock()->TopView();
+    const KeyPress last = _lastKey;
+    const TimeSpan now = Window::Now();
+    const int code = key.KeyInfo().Code;
+    _lastKey = {code, now, meant, focused.As<TextBox>() && !key.IsEnter() && (key.KeyInfo().IsAscii() || !code)};
+    if (!key.IsPress() || code != last.code || now > last.at + Button::Debounce || meant == last.meant.Live())
+        return false;
+    _lastKey.meant = last.meant;
+    return true;
+}
+
+bool EventManager::IsKeyAtWork() const {
+    constexpr TimeSpan AtWork = std::chrono::seconds(1);
+    return !_lastKey.isTyped && Window::Now() < _lastKey.at + AtWork;
 }
 
 void EventManager::FocusFirstControl(bool forward) {

@@ -40,6 +40,9 @@ public:
     bool IsScanNextKey(KeyInfo key) const;
     bool IsScanSelectKey(KeyInfo key) const;
 
+    /// Whether what opens now was opened by a key, unless that only typed a text.
+    bool IsKeyAtWork() const;
+
     /// Who is linked and where each belongs, for whoever looks for a fault.
     QString HandlerInfo() const;
     /// Sorts links by what lies on top; what is gone or lies nowhere comes last.
@@ -51,12 +54,23 @@ private:
     Ref<BaseEvent> NextEvent();
     void Deliver(BaseEvent& event);
     void DeliverKeyDown(KeyDownEvent& key);
+    /// Whether the key trembles and would press something that has just come up.
+    bool IsStray(const KeyDownEvent& key);
     /// Tab brings somebody who works with the keys alone into a page where nothing has the focus yet.
     void FocusFirstControl(bool forward);
     /// Switch scanning is served before anybody else. True when the key is one of the switch's.
     bool ScanWith(KeyDownEvent& key);
 
+    /// The last press of a key, and the control or page that it was meant for.
+    struct KeyPress {
+        int code = 0;
+        TimeSpan at = TimeSpan::min();
+        Weak<Object> meant;
+        bool isTyped = false;
+    };
+
     Weak<Window> _window;
+    KeyPress _lastKey;
     std::vector<Weak<Object>> _links;
     std::vector<Ref<BaseEvent>> _queue;
 };

@@ -35,8 +35,10 @@ public:
 
     bool IsRepeat() const { return _isRepeat; }
     /// Blank and Enter press what has the focus, once each time.
-    bool IsPress() const {
-        return !_isRepeat && (KeyInfo() == Quenlow::KeyInfo::Space() || KeyInfo() == Quenlow::KeyInfo::Enter());
+    bool IsPress() const { return !_isRepeat && (KeyInfo() == Quenlow::KeyInfo::Space() || IsEnter()); }
+    /// On either side of the keyboard.
+    bool IsEnter() const {
+        return KeyInfo() == Quenlow::KeyInfo::Enter() || KeyInfo() == Quenlow::KeyInfo::KeypadEnter();
     }
     /// The composed character; empty for an ordinary key, whose character is `KeyInfo().Ascii()`.
     const QString& Text() const { return _text; }

@@ -41,12 +41,27 @@ private:
     Weak<DragManager> _manager;
 };
 
+double SharedBy(const Rect& a, const Rect& b) {
+    const double width = std::min(a.Right(), b.Right()) - std::max(a.X, b.X);
+    const double height = std::min(a.Bottom(), b.Bottom()) - std::max(a.Y, b.Y);
+    return std::max(width, 0.0) * std::max(height, 0.0);
+}
+
+/// The sprite, or the one of those that move along with it, under the finger.
+Rect PieceUnder(const NativeSprite& sprite, Point finger) {
+    const Rect bounds = sprite.Bounds();
+    for (const Ref<NativeElement>& child : sprite.ChildElements()) {
+        const Rect piece = child->Bounds().OffsetRect(bounds.X, bounds.Y);
+        if (child->Visible() && !child->IgnoreMouse() && piece.Contains(finger))
+            return piece;
+    }
+    return bounds;
+}
+
 /// How much of an area an element covers, with all that moves along.
 double CoveredBy(const NativeElement& element, const Rect& area) {
     const Rect bounds = element.Bounds();
-    const double width = std::min(area.Right(), bounds.Right()) - std::max(area.X, bounds.X);
-    const double height = std::min(area.Bottom(), bounds.Bottom()) - std::max(area.Y, bounds.Y);
-    double covered = std::max(width, 0.0) * std::max(height, 0.0);
+    double covered = SharedBy(area, bounds);
     for (const Ref<NativeElement>& child : element.ChildElements())
         covered += CoveredBy(*child, area.OffsetRect(-bounds.X, -bounds.Y));
     return covered;
@@ -97,12 +112,16 @@ Ref<IDropTarget> DragManager::TargetAt(Point point) const {
     return nullptr;
 }
 
-Ref<IDropTarget> DragManager::TargetUnder(const NativeSprite& sprite) const {
+Ref<IDropTarget> DragManager::TargetUnder(const NativeSprite& sprite, Point finger) const {
+    const Rect held = PieceUnder(sprite, finger);
     Ref<IDropTarget> best;
-    double most = 0;
+    std::pair<double, double> most;
     for (const Weak<IDropTarget>& entry : _targets) {
         const Ref<IDropTarget> target = entry.Live();
-        const double covered = target && target->AcceptDrops() ? CoveredBy(sprite, target->DropArea()) : 0;
+        if (!target || !target->AcceptDrops())
+            continue;
+        const Rect area = target->DropArea();
+        const std::pair covered(SharedBy(held, area), CoveredBy(sprite, area));
         if (covered <= most)
             continue;
         best = target;
@@ -144,7 +163,7 @@ void DragManager::EndDrag(NativeElement& element, Point point) {
     // Over before anybody is asked: whatever a target does, the next drag can begin.
     _dragItem = nullptr;
     sprite->SetZ(_startZ);
-    const Ref<IDropTarget> target = point.IsEmpty() ? nullptr : TargetUnder(*sprite);
+    const Ref<IDropTarget> target = point.IsEmpty() ? nullptr : TargetUnder(*sprite, point);
     const bool taken = target && target->HandleDrop(*sprite);
     if (!taken && ReturnSpeed > 0 && !sprite->Destroyed())
         MoveBack(sprite, true);

@@ -23,8 +23,9 @@ public:
     const CommandInfo& CommandReturn() const { return _commandReturn; }
     /// Makes a sprite draggable; its home is where it stands now.
     void AddDrag(NativeSprite& sprite);
-    /// What is let go belongs to the target that it covers most. Earlier targets come first where several lie on top of
-    /// each other.
+    /// What is let go belongs to the target that it covers most; of several pieces that move together, the one under
+    /// the finger decides, unless it covers no target. Earlier targets come first where several lie on top of each
+    /// other.
     void AddDrop(IDropTarget& target);
     void RemoveDrop(IDropTarget* target);
     /// Sends a sprite home, at once or gliding.
@@ -53,7 +54,7 @@ private:
     };
 
     Ref<IDropTarget> TargetAt(Point point) const;
-    Ref<IDropTarget> TargetUnder(const NativeSprite& sprite) const;
+    Ref<IDropTarget> TargetUnder(const NativeSprite& sprite, Point finger) const;
 
     Weak<View> _owner;
     CommandInfo _commandReturn = CommandInfo::Create();

@@ -281,7 +281,7 @@ bool Login::HandleLoginCommand(const CommandInfo& info) {
 }
 
 bool Login::HandleKeyDown(KeyDownEvent& key) {
-    if (key.KeyInfo() != KeyInfo::Enter() || key.IsRepeat() || !_isPicked || _mode != LoginMode::Login ||
+    if (!key.IsEnter() || key.IsRepeat() || !_isPicked || _mode != LoginMode::Login ||
         !Window()->CanViewAcceptKeydown(*this))
         return false;
     // When the hand has gone, the key is a switch's.

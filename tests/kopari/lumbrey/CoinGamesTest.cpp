@@ -406,23 +406,70 @@ TEST_F(CoinGamesTest, APressIsNoAnswerToALaterProblem) {
 /// Whoever misses a coin by a little, or slips while tapping it, neither leaves the game nor gives an answer.
 TEST_F(CoinGamesTest, CoinsLieApartFromWhatCanBePressed) {
     constexpr double Slip = 20;
-    window->Settings()->SetCountry(Kopari::CountryType::Canada);
     for (const Kopari::CurrencyType type : Kopari::AllCurrency)
         window->Settings()->Money(type)->SetValue(true);
-    for (const PageId game : {PageId::Sort, PageId::Match, PageId::Vending})
-        for (int i = 0; i < 40; ++i) {
+    for (const PageId game : {PageId::Sort, PageId::Vending})
+        for (int i = 0; i < 42; ++i) {
+            window->Settings()->SetCountry(i % 2 ? Kopari::CountryType::Canada : Kopari::CountryType::UnitedStates);
+            prefs->SetVendingActivity(i % 3);
             window->QueueCommand(Commands::Load(game));
             stage->Run(100ms);
             page = window->Page();
             std::vector<Rect> places{page.As<BaseView>()->ExitButton()->Bounds()};
             for (const Ref<CoinHolder>& holder : All<CoinHolder>())
                 places.push_back(holder->Bounds());
-            for (const Ref<DropButton>& container : All<DropButton>())
-                places.push_back(container->Bounds());
+            for (const Ref<VendingMachine>& machine : All<VendingMachine>())
+                places.push_back(machine->Bounds());
             for (const Ref<LuCoin>& coin : All<LuCoin>())
                 for (const Rect& place : places)
                     EXPECT_FALSE(coin->Bounds().InflateRect(Slip).Native().intersects(place.Native())) << Title(game);
         }
+    EXPECT_EQ(stage->ErrorLog().toStdString(), "");
+}
+
+/// Whoever answers right all the time gets large heaps. They still lie apart from the containers, and count for the one
+/// to which the student moves the coin under the finger.
+TEST_F(CoinGamesTest, LargeHeapsAreDraggedStraightToTheirContainer) {
+    constexpr double Slip = 20;
+    using enum Kopari::CurrencyType;
+    size_t answers = 0, largest = 0;
+    for (const auto country : {Kopari::CountryType::UnitedStates, Kopari::CountryType::Canada})
+        for (const bool allCoins : {false, true})
+            for (const int problems : {30, 50}) {
+                SCOPED_TRACE(QString("%1 %2 %3").arg(int(country)).arg(allCoins).arg(problems).toStdString());
+                window->Settings()->SetCountry(country);
+                for (const auto type : {DollarCoin, LoBill})
+                    window->Settings()->Money(type)->SetValue(allCoins);
+                window->Settings()->StoredQuizProblems()->SetValue(problems);
+                Open(PageId::Match);
+                for (int problem = 0; problem < problems; ++problem) {
+                    ASSERT_TRUE(stage->RunUntil([this] { return !All<LuCoin>().empty(); }));
+                    std::vector<Ref<LuCoin>> heap{All<LuCoin>().front()};
+                    for (const Ref<NativeElement>& other : heap.front()->ChildElements())
+                        if (const Ref<LuCoin> coin = other.As<LuCoin>())
+                            heap.push_back(coin);
+                    largest = std::max(largest, heap.size());
+                    int worth = 0;
+                    for (const Ref<LuCoin>& coin : heap)
+                        worth += coin->Value();
+                    Ref<DropButton> right;
+                    for (const Ref<DropButton>& container : All<DropButton>()) {
+                        if (container->Amount() == worth)
+                            right = container;
+                        for (const Ref<LuCoin>& coin : heap)
+                            EXPECT_FALSE(coin->ActualBounds().InflateRect(Slip).Native().intersects(
+                                container->Bounds().Native()));
+                    }
+                    const Rect held = heap[size_t(problem) % heap.size()]->ActualBounds();
+                    stage->Drag(held.Center().Native(), At(*right), 100ms);
+                    ++answers;
+                    ASSERT_TRUE(stage->RunUntil([&] { return heap.front()->Destroyed(); })) << "the heap came back";
+                }
+                EXPECT_TRUE(stage->RunUntil([this] { return IsOver(); }));
+            }
+    EXPECT_EQ(largest, 8u);
+    EXPECT_EQ(Answers().size(), answers);
+    EXPECT_EQ(Answers().filter("-"), QStringList());
     EXPECT_EQ(stage->ErrorLog().toStdString(), "");
 }
 

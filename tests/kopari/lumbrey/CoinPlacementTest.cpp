@@ -42,7 +42,7 @@ TEST(CoinPlacement, HeapsLieLooselyInsideTheirArea) {
         Rect area;
         int mostCoins;
     };
-    for (const Case& each : {Case{"sorting", {283, 0, 802, 460}, 12}, Case{"vending machine", {172, 130, 434, 590}, 15},
+    for (const Case& each : {Case{"sorting", {283, 0, 802, 460}, 12}, Case{"vending machine", {184, 137, 380, 611}, 15},
                              Case{"containers", {500, 150, 368, 460}, 8}}) {
         for (int round = 0; round < 2000; ++round) {
             const std::vector<Rect> laid = Lay(AnyCoins(1 + round % each.mostCoins), each.area);

@@ -1,5 +1,6 @@
 #include "lumbrey/CoinGame.h"
 
+#include "controls/KeyTarget.h"
 #include "lumbrey/Sort.h"
 #include "suite/KopProgress.h"
 
@@ -50,9 +51,9 @@ protected:
     bool Wants(const Ref<IScannable>& item) const {
         const Ref<LuCoin> coin = item.As<LuCoin>();
         if (const Ref<CoinHolder> holder = item.As<CoinHolder>())
-            return BelongsIn(*page.As<Sort>()->ScanCurrency(), *holder);
+            return page.As<Sort>()->ScanCurrency() && BelongsIn(*page.As<Sort>()->ScanCurrency(), *holder);
         if (const Ref<DropButton> target = item.As<DropButton>())
-            return BelongsIn(*All<LuCoin>().front(), *target);
+            return !All<LuCoin>().empty() && BelongsIn(*All<LuCoin>().front(), *target);
         const std::vector<Ref<VendingMachine>> machines = All<VendingMachine>();
         return coin ? machines.empty() || BelongsIn(*coin, *machines.front())
                     : item.As<Button>() && item.As<Button>() == Next();
@@ -173,6 +174,32 @@ TEST_P(WholeGameTest, ByOneSwitch) {
         for (const Ref<Results>& results : Stored())
             XmlDataRepository::Delete(*results);
     }
+}
+
+TEST_P(WholeGameTest, ByTwoSwitches) {
+    window->Settings()->SetScanType(ScanType::DoubleSwitch);
+    window->Settings()->SetScanningDevice(ScanDevice::AbleNet);
+    window->ScanManager()->ReloadSettings(window->Settings());
+    Open();
+    Play(false, [&] {
+        stage->Press(Wants(window->ScanManager()->CurrentScannable()) ? Engine::KeyReturn : Engine::KeySpace);
+        stage->Run(300ms);
+    });
+    CheckResults();
+}
+
+TEST_P(WholeGameTest, ByKeysAlone) {
+    Open();
+    Play(false, [&] {
+        stage->Press(Engine::KeyTab);
+        const Ref<NativeControl> focused = NativeControl::VisibleFocus();
+        const Ref<KeyTarget> target = focused.As<KeyTarget>();
+        const bool presses = Wants(target ? target->Item() : focused.As<IScannable>());
+        if (presses)
+            stage->Press(Engine::KeyReturn);
+        stage->Run(presses ? 2s : 300ms);
+    });
+    CheckResults();
 }
 
 TEST_P(WholeGameTest, InSilenceAndWithPauses) {

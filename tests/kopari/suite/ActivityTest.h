@@ -156,7 +156,7 @@ public:
             Touch(button);
             return;
         }
-        for (int i = 0; i < 30 && NativeControl::FocusControl() != &button; ++i)
+        for (int i = 0; i < 30 && NativeControl::VisibleFocus() != &button; ++i)
             stage->Press(Engine::KeyTab);
         stage->Press(Engine::KeyReturn);
     }
@@ -172,6 +172,16 @@ public:
         UseSwitch(button);
         stage->Run(250ms);
         stage->Press(Engine::KeySpace);
+    }
+    /// The first switch leads on, the second one chooses.
+    void UseTwoSwitches(Button& button) {
+        const auto isThere = [&] { return window->ScanManager()->CurrentScannable().As<Button>() == &button; };
+        for (int step = 0; step < 60 && !isThere(); ++step) {
+            stage->Press(Engine::KeySpace);
+            stage->Run(300ms);
+        }
+        ASSERT_TRUE(isThere()) << "scanning never gets to " << qPrintable(Words(button.ScanSpeakSounds()));
+        stage->Press(Engine::KeyReturn);
     }
     void HoldSwitch(Button& button) {
         UseSwitch(button);

@@ -127,8 +127,7 @@ TEST_F(KeysAloneTest, AQuestionIsAnsweredAndThePageGoesOn) {
     ASSERT_EQ(Top(), "MessageBox");
     Enter("Cancel");
     ASSERT_EQ(window->TopView(), quiz);
-    stage->Press(Engine::KeyTab);
-    EXPECT_TRUE(Named("Exit")(*NativeControl::FocusControl())) << "Tab goes on where it was";
+    EXPECT_TRUE(Named("Exit")(*NativeControl::VisibleFocus())) << "the focus is where it was";
     Press(Engine::KeyReturn);
     Press(Engine::KeyEscape);
     ASSERT_EQ(window->TopView(), quiz);

@@ -336,7 +336,46 @@ TEST_F(RegisterTest, IsWorkedWithKeys) {
     EXPECT_EQ(Page<ChangeView>()->AmountEntered(), 0) << "the question comes first";
 }
 
-/// By touch, with keyboard and mouse, and with one switch alone; also with a hand that shakes or presses for long.
+/// Enter presses what visibly has the focus. Whatever was only touched, it is the register's own key.
+TEST_F(RegisterTest, EnterMeansTheRegisterUnlessTabWasUsed) {
+    LogInAsAnn();
+    Choose("Tezzaro");
+    Choose("start");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("7")); }));
+    const auto entered = [&] { return Page<ChangeView>()->AmountEntered(); };
+    const auto enter = [&] {
+        stage->Press(Engine::KeyReturn);
+        stage->Run(1s);
+    };
+    const auto warns = [&] { return stage->Shows("That is not the correct amount."); };
+    Type(10);
+    enter();
+    EXPECT_TRUE(warns());
+    EXPECT_EQ(entered(), 10);
+    enter();
+    EXPECT_FALSE(warns()) << "the message has one button";
+    EXPECT_EQ(entered(), 10);
+    while (NativeControl::VisibleFocus() != Find("7"))
+        stage->Press(Engine::KeyTab);
+    enter();
+    EXPECT_EQ(entered(), 107);
+    for (int i = 0; i < 3; ++i)
+        Choose("undo");
+    const Problem sale = Page<ChangeView>()->Sale();
+    Type(sale.Tendered);
+    enter();
+
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("penny")); }));
+    Choose(Words(MoneyInfo::Of(Kopari::CountryType::UnitedStates, CurrencyType::Ten).Graphics->ScanSpeech));
+    stage->Press(Engine::KeyF1);
+    stage->Run(1s);
+    EXPECT_EQ(entered(), 1001);
+    enter();
+    EXPECT_TRUE(warns());
+    EXPECT_EQ(entered(), 1001);
+}
+
+/// By touch, with keyboard and mouse, and with switches; also with a hand that shakes or presses for long.
 TEST_F(RegisterTest, SellsAndStoresAQuiz) {
     const struct {
         const char* name;
@@ -347,7 +386,8 @@ TEST_F(RegisterTest, SellsAndStoresAQuiz) {
                 {"keys", &RegisterTest::UseKeys, ScanType::Disabled},
                 {"switch", &RegisterTest::UseSwitch, ScanType::SingleSwitch},
                 {"switch-twice", &RegisterTest::UseSwitchTwice, ScanType::SingleSwitch},
-                {"switch-held", &RegisterTest::HoldSwitch, ScanType::SingleSwitch}};
+                {"switch-held", &RegisterTest::HoldSwitch, ScanType::SingleSwitch},
+                {"switches", &RegisterTest::UseTwoSwitches, ScanType::DoubleSwitch}};
     size_t runs = 0;
     for (const auto& [name, way, scanning] : ways) {
         press = way;

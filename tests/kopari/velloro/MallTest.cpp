@@ -365,13 +365,63 @@ TEST_F(MallTest, StopsSayingAPriceWhenAnotherThingIsChosen) {
     EXPECT_FALSE(stage->Shows(said(Shelf()[0].Price)));
 }
 
-/// By touch and with one switch alone; also with a hand that shakes or presses for long.
+/// Whoever takes one piece after the other from the same place gets no others, also when the pile is used up or a piece
+/// comes back.
+TEST_F(MallTest, EachPileKeepsItsPlace) {
+    Enter("quiz");
+    const auto piles = [this] {
+        std::map<int, std::pair<Point, int>> found;
+        for (const Ref<Button>& button : Buttons())
+            if (const Ref<MoneyStack> stack = button.As<MoneyStack>())
+                found[stack->Picture()->Value] = {stack->Location(), stack->Count()};
+        return found;
+    };
+    for (int problem = 0; problem < 6; ++problem) {
+        const auto all = piles();
+        for (const Ref<Button>& button : Buttons()) {
+            const Ref<MoneyStack> stack = button.As<MoneyStack>();
+            if (!stack)
+                continue;
+            const int value = stack->Picture()->Value;
+            const QPointF place = stage->CenterOf(*stack->SceneObject());
+            auto others = all;
+            others.erase(value);
+            for (int tap = -3; tap < all.at(value).second; ++tap) {
+                stage->Click(place.x(), place.y());
+                stage->Run(560ms);
+            }
+            EXPECT_EQ(piles(), others) << value;
+            while (Find("undo")) {
+                Choose("undo");
+                auto left = piles();
+                left.erase(value);
+                EXPECT_EQ(left, others) << value;
+            }
+            EXPECT_EQ(piles(), all) << value;
+        }
+        Take(Page<QuizScreen>()->Owed());
+        Choose("pay");
+        // In the next problem the same places mean something else, from the first tap on.
+        for (const Ref<Button>& button : Buttons())
+            if (const Ref<MoneyStack> stack = button.As<MoneyStack>()) {
+                const int count = stack->Count();
+                Choose(*stack);
+                EXPECT_EQ(stack->Count(), count - 1);
+            }
+        while (Find("undo"))
+            Choose("undo");
+    }
+}
+
+/// By touch, with keys and with switches; also with a hand that shakes or presses for long.
 TEST_F(MallTest, StoresAQuiz) {
     size_t runs = 0;
     const std::pair<Press, ScanType> ways[] = {{&MallTest::Touch, ScanType::Disabled},
                                                {&MallTest::TapEightTimes, ScanType::Disabled},
+                                               {&MallTest::UseKeys, ScanType::Disabled},
                                                {&MallTest::UseSwitch, ScanType::SingleSwitch},
                                                {&MallTest::UseSwitchTwice, ScanType::SingleSwitch},
+                                               {&MallTest::UseTwoSwitches, ScanType::DoubleSwitch},
                                                {&MallTest::HoldSwitch, ScanType::SingleSwitch}};
     for (const auto& [way, scanning] : ways) {
         Prepare([scanning = scanning](KopPreferences& settings) {

@@ -56,6 +56,7 @@ TEST_F(CheckBoxTest, APressTicksABoxAndTellsItsView) {
     EXPECT_TRUE(box->Selected());
 
     box->Focus();
+    NativeControl::ShowFocus();
     Queued();
     stage.Press(Engine::KeySpace);
     EXPECT_FALSE(box->Selected());

@@ -99,17 +99,23 @@ TEST_F(FocusTest, EnterPressesTheButtonThatTabHasReached) {
     EXPECT_EQ(page->Count(button->Command()), 1);
 }
 
-TEST_F(FocusTest, EnterPressesWhatWasPressedLast) {
+/// Nobody sees that a button was pressed last, so Enter doesn't press it again.
+TEST_F(FocusTest, EnterPressesOnlyWhatVisiblyHasTheFocus) {
     const Ref<Button> one = AddButton(400), other = AddButton(600);
-    for (const Ref<Button>& button : {one, other}) {
-        Press(*button);
+    const auto pressed = [&](int key) {
+        page->commands.clear();
+        stage.Press(key);
         stage.Run(600ms);
+        return std::pair(page->Count(one->Command()), page->Count(other->Command()));
+    };
+    for (const int key : {int(Engine::KeyReturn), int(Engine::KeyPadEnter), int(Engine::KeySpace)}) {
+        Press(*one);
+        stage.Run(600ms);
+        EXPECT_EQ(pressed(key), std::pair(0, 0));
+        PressTab(false);
+        EXPECT_EQ(NativeControl::FocusControl(), other) << "Tab goes on from there";
+        EXPECT_EQ(pressed(key), std::pair(0, 1));
     }
-    page->commands.clear();
-    stage.Press(Engine::KeyReturn);
-    stage.Run(100ms);
-    EXPECT_EQ(page->Count(one->Command()), 0);
-    EXPECT_EQ(page->Count(other->Command()), 1);
 }
 
 TEST_F(FocusTest, TabGoesInTheOrderOfReading) {

@@ -2,7 +2,9 @@
 
 #include "controls/InputBox.h"
 #include "controls/MessageBox.h"
+#include "controls/TextBox.h"
 #include "framework/Canvas.h"
+#include "framework/LookAndFeel.h"
 #include "framework/Text.h"
 #include "host/ScanGroup.h"
 #include "host/ScanManager.h"
@@ -80,6 +82,79 @@ TEST_F(MessageBoxTest, EachAnswerQueuesItsCommandOnceAndClosesTheBox) {
     EXPECT_EQ(answers([&](MessageBox& box) { Press(*box.Cancel()); }), std::pair(0, 1));
     EXPECT_EQ(answers([&](MessageBox& box) { stage.Click(box.X() + box.Width() - 18 - 21, box.Y() + 11 + 21); }),
               std::pair(0, 0));
+}
+
+/// Whoever works with the keys answers with the keys, and then is where he was.
+TEST_F(MessageBoxTest, AKeyThatHasOpenedTheBoxFindsItsFirstButton) {
+    const Ref<Button> asks = AddButton(400);
+    Ref<MessageBox> box;
+    const auto open = [&](int key) {
+        stage.Press(key);
+        stage.Run(100ms);
+        box = Open(Wording::YesNo);
+    };
+    stage.Press(Engine::KeyTab);
+    ASSERT_EQ(NativeControl::VisibleFocus(), asks);
+    open(Engine::KeyReturn);
+    EXPECT_EQ(NativeControl::VisibleFocus(), box->Ok());
+    stage.Press(Engine::KeyReturn);
+    stage.Run(1s);
+    EXPECT_EQ(page->Count(ok), 1);
+    EXPECT_EQ(NativeControl::VisibleFocus(), asks);
+
+    // What was only touched before doesn't get the focus by that.
+    Press(*asks);
+    stage.Run(1s);
+    open(Engine::KeyF1 + 11);
+    EXPECT_EQ(NativeControl::VisibleFocus(), box->Ok());
+    stage.Press(Engine::KeyEscape);
+    stage.Run(1s);
+    EXPECT_TRUE(box->Destroyed());
+    EXPECT_FALSE(NativeControl::VisibleFocus());
+}
+
+/// A box may open by itself while somebody writes.
+TEST_F(MessageBoxTest, WhoeverTypesAnswersNothing) {
+    const Ref<TextBox> text = Make<TextBox>(*page, LookAndFeel::Fonts::DialogText(), 300, TextBoxType::Full);
+    text->Focus();
+    stage.Type("Ann ");
+    for (const Wording wording : {Wording::Ok, Wording::YesNo}) {
+        const Ref<MessageBox> box = Open(wording);
+        stage.Type(" L ");
+        stage.Run(1s);
+        EXPECT_FALSE(box->Destroyed());
+    }
+    EXPECT_EQ(text->Text(), "Ann ");
+}
+
+TEST_F(MessageBoxTest, AnOnlyButtonTakesEnter) {
+    for (const bool canCancel : {false, true}) {
+        const Ref<Button> touched = AddButton(400);
+        Press(*touched);
+        stage.Run(1s);
+        const Ref<MessageBox> box = Open(Wording::OkCancel, canCancel);
+        EXPECT_FALSE(NativeControl::VisibleFocus());
+        stage.Press(Engine::KeyReturn);
+        stage.Run(1s);
+        EXPECT_EQ(box->Destroyed(), !canCancel);
+    }
+}
+
+/// A hand that trembles on Enter means what was there first, not the answers that come up.
+TEST_F(MessageBoxTest, ATremblingKeyAnswersNothing) {
+    AddButton(400);
+    stage.Press(Engine::KeyTab);
+    stage.Press(Engine::KeyReturn);
+    const Ref<MessageBox> box = Make<MessageBox>(*window, Make<TextResource>("Stop"), Make<TextResource>("Really?"));
+    for (int i = 0; i < 8; ++i) {
+        stage.Run(170ms);
+        stage.Press(Engine::KeyReturn);
+    }
+    EXPECT_FALSE(box->Destroyed());
+    stage.Run(600ms);
+    stage.Press(Engine::KeyReturn);
+    stage.Run(1s);
+    EXPECT_TRUE(box->Destroyed());
 }
 
 TEST_F(MessageBoxTest, EverythingHasItsPlace) {

@@ -89,6 +89,27 @@ TEST_F(DragManagerTest, TargetsTakeCoinsOrTheyGlideHome) {
     EXPECT_EQ(tray->drops, 3);
 }
 
+/// A tall heap hangs over the next tray.
+TEST_F(DragManagerTest, OfAHeapThePieceUnderTheFingerDecides) {
+    const Ref<Tray> lower = Make<Tray>(Rect(800, 510, 200, 200));
+    lower->takes = false;
+    drag->AddDrop(*lower);
+    for (int i = 1; i < 5; ++i) {
+        const auto below = Make<NativeSprite>(*page, Size(60, 60));
+        below->SetBackColor(Colors::Red());
+        below->MoveWith(coin, 0, 60 * i, 1);
+    }
+    stage.Frame();
+    stage.Drag({310, 530}, {850, 550});
+    EXPECT_EQ(lower->drops, 1) << "held by its lowest piece";
+    stage.Run(5s);
+    stage.Drag({320, 320}, {850, 450});
+    EXPECT_EQ(tray->drops, 1) << "by its highest";
+    // Where that touches nothing, all of them count.
+    stage.Drag({850, 450}, {850, 260});
+    EXPECT_EQ(tray->drops, 2);
+}
+
 TEST_F(DragManagerTest, EveryDragEnds) {
     // A second finger on another coin, and on the same one.
     stage.MouseDown(320, 320, 1);

@@ -324,7 +324,11 @@ TEST_F(TalkingTextTest, APageHearsWhatItsTextsDo) {
     const Ref<PlaySprite> arrow = title->PlayButton();
     arrow->AlternativeCommand = AttentivePage::Help();
     arrow->Focus();
-    const std::function<void()> presses[] = {[&] { Press(*arrow); }, [&] { stage.Press(Engine::KeySpace); },
+    const std::function<void()> presses[] = {[&] { Press(*arrow); },
+                                             [&] {
+                                                 NativeControl::ShowFocus();
+                                                 stage.Press(Engine::KeySpace);
+                                             },
                                              [&] { title->ScanSelect(); }};
     for (const std::function<void()>& press : presses) {
         press();
