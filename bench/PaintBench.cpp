@@ -2,6 +2,10 @@
 #include "engine/Assets.h"
 #include "engine/Image.h"
 #include "engine/TextGraphic.h"
+#include "framework/View.h"
+#include "suite/KopWindow.h"
+#include "velloro/VlActivity.h"
+#include "velloro/VlCommand.h"
 
 #include <benchmark/benchmark.h>
 
@@ -55,6 +59,24 @@ void PaintPage(benchmark::State& state) {
     }
 }
 BENCHMARK(PaintPage)->Args({1368, 768})->Args({1920, 1200})->Unit(benchmark::kMillisecond);
+
+/// The mall: behind it lies the largest picture of the program, which fills the widest windows.
+void PaintMall(benchmark::State& state) {
+    const QSize screen(int(state.range(0)), int(state.range(1)));
+    Stage stage;
+    stage.Scene().SetScreenPixels(screen);
+    const auto window = stage.Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{Make<Velloro::VlActivity>()});
+    stage.Run(1s);
+    window->TopView()->Purge();
+    window->QueueCommand(Velloro::VlCommand::LoadPage(Velloro::Page::Shop));
+    stage.Run(1s);
+    QImage picture(screen, QImage::Format_RGB32);
+    for (auto _ : state) {
+        QPainter painter(&picture);
+        stage.Scene().Paint(painter);
+    }
+}
+BENCHMARK(PaintMall)->Args({1368, 768})->Args({1920, 1200})->Args({3440, 1440})->Unit(benchmark::kMillisecond);
 
 }
 

@@ -22,7 +22,7 @@ constexpr QSizeF PageSize(1000, 1294);
 constexpr double Scale = 1.6;
 constexpr double Margin = 80, HeaderHeight = 120, FooterHeight = 70;
 constexpr int TextSize = 25, TitleSize = 44, FooterSize = 18;
-constexpr double PictureWidth = 640, IndentWidth = 32;
+constexpr double PictureWidth = 640, IndentWidth = 46;
 constexpr QColor Green(6, 73, 59), Ink(32, 32, 32), Gray(110, 110, 110);
 
 struct Page {
@@ -63,6 +63,17 @@ void SetPictureWidth(const QTextBlock& block) {
     }
 }
 
+/// A number or dot stands just before a list's text. Puts a space between them, and tells how wide it is: by so much
+/// the first line begins further left, to stand above the others.
+double MoveFromMarker(const QTextBlock& block) {
+    const QString space(QChar(0x2002));
+    const QFont font = FontOf(TextSize);
+    QTextCharFormat plain;
+    plain.setFont(font);
+    QTextCursor(block).insertText(space, plain);
+    return QFontMetricsF(font).horizontalAdvance(space);
+}
+
 void LayOut(QTextDocument& document, const QString& text) {
     document.setDefaultFont(FontOf(TextSize));
     document.setDocumentMargin(0);
@@ -73,7 +84,8 @@ void LayOut(QTextDocument& document, const QString& text) {
         QTextBlockFormat format = block.blockFormat();
         format.setTopMargin(0);
         format.setBottomMargin(block.textList() && block.next().textList() ? 8 : 18);
-        format.setTextIndent(block.textList() ? 6 : 0);
+        if (block.textList())
+            format.setTextIndent(-MoveFromMarker(block));
         QTextCursor(block).setBlockFormat(format);
         SetPictureWidth(block);
     }

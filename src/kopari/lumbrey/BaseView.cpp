@@ -18,15 +18,12 @@ void BaseView::Init(Kopari::KopWindow& window) {
 
 void BaseView::Init(Kopari::KopWindow& window, SpriteResource& backdrop) {
     KopView::Init(window);
+    _backdrop = AddBackdrop(backdrop);
     _prefs = LuActivity::Preferences(window);
     SetDefaultFont(Make<FontDef>(*FontResource::LucidaSans(), 18, FontDefStyles::Regular));
     SetDefaultFontColor(Colors::Black());
     LayoutBounds = SafeBounds();
 
-    _backdrop = Make<Sprite>(*this, backdrop);
-    _backdrop->Place((Width() - _backdrop->Width()) / 2, 0, 0);
-    // It is wide enough for every screen.
-    _backdrop->SetClippedByView(false);
     _exitButton = Make<Kopari::KopButton>(*this, Embedded::ExitButton(), LuResources::Speech::Exit(),
                                           CommandInfo::Create(), KeyInfo::Escape());
     _exitButton->Place(210, 50);
@@ -35,7 +32,7 @@ void BaseView::Init(Kopari::KopWindow& window, SpriteResource& backdrop) {
 
 void BaseView::ScaleView(const Rect& bounds) {
     const bool byWidth = std::abs(Width() - bounds.Width) > std::abs(Height() - bounds.Height);
-    _backdrop->SetClippedByView(true);
+    SceneObject()->SetClips(true);
     SetScale(byWidth ? bounds.Width / Width() : bounds.Height / Height());
 }
 

@@ -18,6 +18,9 @@ struct PriceRange {
     int Next() const;
     /// Whether one range ends before, or where, the other begins.
     bool IsApart(PriceRange other) const { return other.Low >= High || Low >= other.High; }
+    bool WithIn(int cents) const { return Low <= cents && cents <= High; }
+    /// Whether the ranges have a price in common; where they only meet, they are apart as well.
+    bool WithIn(PriceRange other) const { return other.Low <= High && other.High >= Low; }
 };
 
 /// Something that the vending machine sells.

@@ -18,10 +18,15 @@ void KopProgress::Init(View& owner) {
     Init(owner, settings ? settings->QuizProblems() : KopPreferences::DefaultQuizProblems);
 }
 
+int KopProgress::CalcCanvasWidth(int max) {
+    constexpr int Spacing = 20, WidestRow = 970;
+    return std::min(WidestRow, (int(Diameter) + Spacing) * max - Spacing);
+}
+
 void KopProgress::Init(View& owner, int max) {
-    constexpr double Spacing = 20, WidestRow = 970, AboveBottom = 8;
+    constexpr double AboveBottom = 8;
     constexpr int RowZ = 1000;
-    const double width = std::min(WidestRow, (Diameter + Spacing) * max - Spacing);
+    const double width = CalcCanvasWidth(max);
     NativeSprite::Init(owner, Quenlow::Size(width, Diameter));
     SetBackColor(Colors::Transparent());
     SetIgnoreMouse(true);

@@ -12,6 +12,8 @@ public:
     /// As many dots as the student's quizzes have problems.
     void Init(Quenlow::View& owner);
     void Init(Quenlow::View& owner, int max);
+    /// How wide a row of so many dots is.
+    static int CalcCanvasWidth(int max);
 
     int Max() const { return int(_dots.size()); }
     int Value() const { return _value; }

@@ -13,6 +13,19 @@ namespace Kopari {
 
 using namespace Quenlow;
 
+namespace {
+
+Ref<FontDef> BalloonFont() {
+    return Make<FontDef>(*FontResource::LucidaSans(), 20, FontDefStyles::Regular);
+}
+
+}
+
+int KopSpeechBalloon::CalcCanvasWidth(const QString& words) {
+    constexpr double Margin = 30;
+    return int(std::nearbyint(BalloonFont()->MeasureString(words, -1, TextJustify::Left).Width + Margin));
+}
+
 void KopSpeechBalloon::Init(View& view, SpeechResource& speech, const CommandInfo& finish) {
     const Ref<Sound> sound = Make<Sound>(&view, &speech);
     sound->SetAuditoryScanningBehavior(AuditoryScanningBehaviorType::PauseScanning);
@@ -20,19 +33,20 @@ void KopSpeechBalloon::Init(View& view, SpeechResource& speech, const CommandInf
 }
 
 void KopSpeechBalloon::Init(View& view, const QString& words, Sound* sound, const CommandInfo& finish) {
-    constexpr double LeastHeight = 32, Margin = 30, AboveBottom = 20;
+    constexpr double LeastHeight = 32, AboveBottom = 20;
     constexpr TimeSpan LongestRead = std::chrono::seconds(4);
     Sprite::Init(view, *KopResources::Graphics::Balloon());
     _finish = finish;
-    const Ref<FontDef> font = Make<FontDef>(*FontResource::LucidaSans(), 20, FontDefStyles::Regular);
-    SetSize({std::nearbyint(font->MeasureString(words, -1, TextJustify::Left).Width + Margin),
-             std::max(LeastHeight, font->Height() + 10)});
+    const Ref<FontDef> font = BalloonFont();
+    SetSize({double(CalcCanvasWidth(words)), std::max(LeastHeight, font->Height() + 10)});
     SetCaption(Make<Quenlow::Caption>(Make<TextResource>(words), font));
     SetOpacity(0);
     SetIgnoreMouse(true);
     if (sound && !sound->IsSoundTypeEnabled())
         _minWait = Quenlow::Engine::Scene::Time() + std::min(sound->TotalDuration(), LongestRead);
     Place((view.Width() - Width()) / 2, view.Height() - Height() - AboveBottom, TopMost);
+    // No frame runs through the words.
+    SceneObject()->SetRaised(true);
     _sound = sound;
     Fade(1, FadeDuration)->Completed.Add(this, [this] { _isShown = true; });
 }

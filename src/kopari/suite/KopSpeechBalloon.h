@@ -20,6 +20,8 @@ public:
     /// Without a sound it stays until it is purged.
     void Init(Quenlow::View& view, const QString& words, Quenlow::Sound* sound,
               const Quenlow::CommandInfo& finish = {});
+    /// How wide a balloon with these words is.
+    static int CalcCanvasWidth(const QString& words);
 
     void OnFrame() override;
     void Purge() override;

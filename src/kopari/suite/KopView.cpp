@@ -39,8 +39,8 @@ void KopView::Init(Quenlow::Window& owner) {
 }
 
 void KopView::Init(Quenlow::Window& owner, SpriteResource& backdrop) {
-    View::Init(owner, backdrop);
-    _settings = owner.ProgramPreferences().As<KopPreferences>();
+    Init(owner);
+    AddBackdrop(backdrop);
 }
 
 QString KopView::AmountToString(int cents) {

@@ -18,7 +18,8 @@ void Intro::Init(Kopari::KopWindow& owner, TzPreferences& options) {
     constexpr int ButtonZ = 100;
     using Pictures = TzResources::Buttons;
     using Names = TzResources::Sounds::Buttons;
-    View::Init(owner, *TzResources::Graphics::Title());
+    View::Init(owner);
+    AddBackdrop(*TzResources::Graphics::Title());
     _options = &options;
     const Ref<Button> quiz =
         Make<KopButton>(*this, Pictures::Quiz(), Names::Quiz(), TzCommand::LoadPage(Page::Quiz), KeyInfo::F11());

@@ -1,7 +1,6 @@
 #include "velloro/Intro.h"
 
 #include "controls/MenuBar.h"
-#include "framework/Sprite.h"
 #include "resources/Embedded.h"
 #include "resources/Sound.h"
 #include "suite/KopButton.h"
@@ -19,8 +18,7 @@ void Intro::Init(Kopari::KopWindow& owner, VlPreferences& options) {
     using Names = VlResources::Sounds::Buttons;
     View::Init(owner);
     _options = &options;
-    const Ref<Sprite> splash = Make<Sprite>(*this, *VlResources::Graphics::Splash());
-    splash->Place((Width() - splash->Width()) / 2, 0, 0);
+    AddBackdrop(*VlResources::Graphics::Splash());
     Make<KopButton>(*this, Pictures::Quiz(), Names::Quiz(), VlCommand::LoadPage(Page::Quiz), KeyInfo::F11())
         ->Place(414, 459, 10);
     Make<KopButton>(*this, Pictures::Shop(), Names::Shop(), VlCommand::LoadPage(Page::Shop), KeyInfo::F12())

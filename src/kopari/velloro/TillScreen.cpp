@@ -54,10 +54,7 @@ bool LiesWithCoins(const Kopari::MoneyResource& picture) {
 }
 
 void TillScreen::Init(Quenlow::Window& owner) {
-    KopView::Init(owner);
-    SetBackColor(Quenlow::Color(0, 102, 102));
-    const Ref<Sprite> counter = Make<Sprite>(*this, *VlResources::Graphics::PayScreen());
-    counter->Place((Width() - counter->Width()) / 2, 0, 0);
+    KopView::Init(owner, *VlResources::Graphics::PayScreen());
     AddDisplays();
     AddWallet();
     AddButtons();

@@ -24,7 +24,7 @@ namespace {
 constexpr auto WheelchairId = "wheelchair";
 
 constexpr Rect LabelBounds(0, 60, 96, 30);
-constexpr int LargestLabel = 36, SmallestLabel = 12;
+constexpr int LargestLabel = 36, LargestOfTwoLines = 16, SmallestLabel = 9;
 /// How much of its place a name may fill: beside that are the seams of the shirt.
 constexpr double LabelShare = 75.0 / 96;
 
@@ -255,19 +255,28 @@ void Avatar::SetBodyLabel(TextResource* label) {
 
 void Avatar::SetBodyLabel(NativeSprite& sprite, TextResource* label, const Rect& bounds, double scale) {
     const double room = bounds.Width * LabelShare;
-    const auto measure = [](const FontDef& font, const QString& text) {
-        return font.MeasureString(text, -1, TextJustify::Left).Width;
+    const auto isTooWide = [room](const FontDef& font, const QString& text) {
+        return font.MeasureString(text, -1, TextJustify::Left).Width > room;
+    };
+    const auto fit = [&](const QString& text, int largest) {
+        Ref<FontDef> font;
+        for (int size = int(largest * scale); !font || (isTooWide(*font, text) && size >= SmallestLabel); --size)
+            font = Make<FontDef>(*FontResource::LucidaSans(), size, FontDefStyles::Bold);
+        return font;
     };
     QString text = label->Text();
-    int size = int(LargestLabel * scale);
-    const auto makeFont = [&] { return Make<FontDef>(*FontResource::LucidaSans(), size, FontDefStyles::Bold); };
-    Ref<FontDef> font = makeFont();
-    for (; measure(*font, text) > room && size > SmallestLabel; font = makeFont())
-        --size;
-    while (!text.isEmpty() && measure(*font, text) > room)
+    Ref<FontDef> font = fit(text, LargestLabel);
+    // Two short lines can be read better than a long one.
+    const QString lines = QString(text).replace(text.lastIndexOf(' '), 1, '\n');
+    if (const Ref<FontDef> ofLines = fit(lines, LargestOfTwoLines); ofLines->Size() > font->Size()) {
+        text = lines;
+        font = ofLines;
+    }
+    while (!text.isEmpty() && isTooWide(*font, text))
         text.chop(1);
     const Ref<Quenlow::Caption> caption = Make<Quenlow::Caption>(Make<TextResource>(text), font, Colors::White());
     caption->SetBounds(bounds);
+    caption->MaxWidth = room;
     sprite.SetCaption(caption);
 }
 

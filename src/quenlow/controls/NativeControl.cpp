@@ -182,15 +182,8 @@ void NativeControl::UpdateFocusFrame() {
         return;
     if (!isShown)
         return std::exchange(_focusFrame, nullptr)->Purge();
-    const Ref<HighlightResource> frame = Embedded::FocusFrame();
-    const double inset = frame->BorderInset();
-    const Point place = AbsoluteLocation();
-    // A view cuts off what reaches beyond it.
-    const Ref<View> view = Owner();
-    Rect area = FocusArea().InflateRect(inset).OffsetRect(place.X, place.Y);
-    area.Intersect(Rect(view->AbsoluteLocation(), view->Size()));
-    _focusFrame =
-        frame->CreateHighlight(*this, Colors::White(), area.InflateRect(-inset).OffsetRect(-place.X, -place.Y));
+    _focusFrame = Embedded::FocusFrame()->CreateHighlight(*this, Colors::White(), FocusArea());
+    _focusFrame->SceneObject()->SetRaised(true);
     SayName();
 }
 

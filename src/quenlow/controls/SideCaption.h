@@ -16,7 +16,7 @@ class TextResource;
 class SideCaption {
 public:
     /// Above and below a control with a caption that a group box places.
-    static constexpr double GroupBoxSpacing = 2;
+    static constexpr double GroupBoxSpacing = 6;
     /// How far a caption stands from its control, unless something else is asked for.
     static double DefaultSpacing(const FontDef* font);
 

@@ -19,6 +19,11 @@ constexpr double LeastPinch = 10;
 /// Smaller changes of the zoom are none.
 constexpr double LeastChange = 0.001;
 
+/// A picture that just fits mustn't be too wide by what arithmetic adds.
+double RoundedDown(double length) {
+    return std::floor(length * 100) / 100;
+}
+
 double Factor(double room, double length) {
     return length > 0 ? room / length : 1;
 }
@@ -63,7 +68,7 @@ void ZoomableSprite::SetZoomLevel(double zoom) {
         return;
     const Point middle(Width() / 2, Height() / 2);
     const Point shown = middle - ContentPlace();
-    _picture->SetSize({zoom * _pictureSize.Width, zoom * _pictureSize.Height});
+    _picture->SetSize({RoundedDown(zoom * _pictureSize.Width), RoundedDown(zoom * _pictureSize.Height)});
     Content()->SetSize(_picture->Size());
     Arrange();
     SetScrollOffset(shown.Scale(before > 0 ? zoom / before : 1) - middle);

@@ -148,6 +148,13 @@ void Node::SetClipped(bool clipped) {
     MarkPaint();
 }
 
+void Node::SetRaised(bool raised) {
+    if (raised == _raised)
+        return;
+    _raised = raised;
+    MarkPaint();
+}
+
 void Node::SetClips(bool clips) {
     if (clips == _clips)
         return;

@@ -124,6 +124,11 @@ public:
     /// Whether the nearest node around it that clips may cut it off.
     bool Clipped() const { return _clipped; }
     void SetClipped(bool clipped);
+    /// A page or a dialog: what is raised in it lies above all else in it, and below the next one.
+    void SetIsLayer(bool isLayer) { _isLayer = isLayer; }
+    /// Draws the node and all below it above everything else of its layer, wherever it stands in the tree, as the frame
+    /// around an item must be seen. It may reach a little beyond a node that cuts off others, and beyond its layer.
+    void SetRaised(bool raised);
 
     Ref<Graphic> Shown() const;
     void Show(Graphic* graphic);
@@ -198,6 +203,8 @@ private:
     bool _keepsSelection = false;
     bool _clips = false;
     bool _clipped = true;
+    bool _isLayer = false;
+    bool _raised = false;
     bool _destroyed = false;
     bool _started = false;
     bool _layoutMarked = true;

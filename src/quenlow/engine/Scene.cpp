@@ -11,8 +11,9 @@ namespace Quenlow::Engine {
 
 namespace {
 
-/// A screen narrower than this shows the program in an area of this shape.
-constexpr double NarrowestShape = 4.0 / 3.0;
+/// A screen narrower or wider than these shows the program in an area of this shape. The pictures behind the pages are
+/// wide enough for the widest: a window that fills a 21:9 screen but for its title bar.
+constexpr double NarrowestShape = 4.0 / 3.0, WidestShape = 2.6;
 
 Weak<Scene>& CurrentScene() {
     static Weak<Scene> scene;
@@ -69,6 +70,9 @@ void Scene::SetScreenPixels(QSize pixels) {
     if (_screen.width() < _screen.height() * NarrowestShape) {
         const int height = std::max(1, int(std::lround(_screen.width() / NarrowestShape)));
         _viewport = QRect(0, (_screen.height() - height) / 2, _screen.width(), height);
+    } else if (_screen.width() > _screen.height() * WidestShape) {
+        const int width = int(_screen.height() * WidestShape);
+        _viewport = QRect((_screen.width() - width) / 2, 0, width, _screen.height());
     }
     _pixelsPerUnit = _viewport.height() / _logicalSize.height();
     _canvasSize = {_viewport.width() / _pixelsPerUnit, _logicalSize.height()};
@@ -119,9 +123,34 @@ struct Scene::Clip {
     QTransform toDevice;
     QSizeF size;
 
-    void Apply(QPainter& painter) const {
+    void Apply(QPainter& painter, double rim = 0) const {
         painter.setTransform(toDevice);
-        painter.setClipRect(QRectF({0, 0}, size), Qt::IntersectClip);
+        painter.setClipRect(QRectF({0, 0}, size).adjusted(-rim, -rim, rim, rim), Qt::IntersectClip);
+    }
+};
+
+/// A node that waits until all else of its layer is painted, and what cuts it off inside the layer.
+struct Scene::Raised {
+    Ref<Node> node;
+    QTransform parentToDevice;
+    double alpha;
+    std::vector<Clip> clips;
+};
+
+/// A page or a dialog while it is painted.
+struct Scene::Layer {
+    QPainter& painter;
+    bool& again;
+    const Clip& around;
+    /// Its own edges, which don't cut off what is raised; null when they cut off nothing.
+    const Clip* edges = nullptr;
+    std::vector<Raised> raised = {};
+
+    void Raise(Node& node, const QTransform& parentToDevice, double alpha, const Clip& clip) {
+        raised.push_back({&node, parentToDevice, alpha, {}});
+        for (const Clip* each = &clip; each && each != &around; each = each->outer)
+            if (each != edges)
+                raised.back().clips.push_back(*each);
     }
 };
 
@@ -134,15 +163,18 @@ void Scene::Paint(QPainter& painter) {
     screen.Apply(painter);
     const QTransform toDevice =
         QTransform::fromScale(_pixelsPerUnit, _pixelsPerUnit) * QTransform::fromTranslate(_viewport.x(), _viewport.y());
-    PaintNode(*_root, toDevice, 1, screen, painter, again);
+    Layer layer{painter, again, screen};
+    PaintNode(*_root, toDevice, 1, screen, layer);
+    PaintRaised(layer);
     _needsPaint |= again;
 }
 
 void Scene::PaintNode(const Node& node, const QTransform& parentToDevice, double alpha, const Clip& clip,
-                      QPainter& painter, bool& again) const {
+                      Layer& layer) const {
     alpha *= node._alpha;
     if (!node._active || node._destroyed || alpha <= 0)
         return;
+    QPainter& painter = layer.painter;
     const bool escapes = clip.outer && !node._clipped;
     const Clip& around = escapes ? *clip.outer : clip;
     if (escapes) {
@@ -153,19 +185,40 @@ void Scene::PaintNode(const Node& node, const QTransform& parentToDevice, double
     }
     const QTransform toDevice = node._toParent * parentToDevice;
     if (node._graphic)
-        node._graphic->Paint({painter, toDevice, alpha, &again}, node._size);
+        node._graphic->Paint({painter, toDevice, alpha, &layer.again}, node._size);
     const Clip own{&around, toDevice, node._size};
     const bool clips = node._clips && !node._children.empty();
     if (clips) {
         painter.save();
         own.Apply(painter);
     }
+    const Clip& inside = clips ? own : around;
+    Layer ownLayer{painter, layer.again, around, clips ? &own : nullptr};
+    Layer& childLayer = node._isLayer ? ownLayer : layer;
     for (const Ref<Node>& child : node._children)
-        PaintNode(*child, toDevice, alpha, clips ? own : around, painter, again);
+        if (child->_raised)
+            childLayer.Raise(*child, toDevice, alpha, inside);
+        else
+            PaintNode(*child, toDevice, alpha, inside, childLayer);
     if (clips)
         painter.restore();
+    PaintRaised(ownLayer);
     if (escapes)
         painter.restore();
+}
+
+void Scene::PaintRaised(Layer& layer) const {
+    /// How far a frame reaches beyond an item that stands at the edge of a list.
+    constexpr double Rim = 17;
+    // What is raised may hold others that are.
+    for (size_t i = 0; i < layer.raised.size(); ++i) {
+        const Raised next = layer.raised[i];
+        layer.painter.save();
+        for (const Clip& clip : next.clips)
+            clip.Apply(layer.painter, Rim);
+        PaintNode(*next.node, next.parentToDevice, next.alpha, layer.around, layer);
+        layer.painter.restore();
+    }
 }
 
 void Scene::EndFrame() {

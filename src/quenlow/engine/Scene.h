@@ -56,7 +56,8 @@ public:
     void SetScreenPixels(QSize pixels);
     QSize ScreenPixels() const { return _screen; }
     double PixelsPerUnit() const { return _pixelsPerUnit; }
-    /// The part of the screen that is used; a screen narrower than 4:3 has bars above and below it.
+    /// The part of the screen that is used; a screen narrower than 4:3 has bars above and below it, one wider than 13:5
+    /// at its sides.
     QRect Viewport() const { return _viewport; }
     QPointF ToCanvas(QPointF screenPixels) const;
 
@@ -88,10 +89,13 @@ private:
     static std::shared_ptr<void>& StateSlot(std::type_index type);
 
     struct Clip;
+    struct Raised;
+    struct Layer;
 
     /// `clip` is the innermost area that cuts off what reaches beyond it.
-    void PaintNode(const Node& node, const QTransform& toDevice, double alpha, const Clip& clip, QPainter& painter,
-                   bool& again) const;
+    void PaintNode(const Node& node, const QTransform& parentToDevice, double alpha, const Clip& clip,
+                   Layer& layer) const;
+    void PaintRaised(Layer& layer) const;
     /// Whether the point is cut off by a node around this one, and whether it would be without the innermost of them.
     static Node* Hit(Node& node, QPointF at, bool isCutOff, bool isCutOffOutside);
     void ForEachActive(const char* what, size_t count, void (NodeHandler::*call)());

@@ -1,5 +1,7 @@
 #include "framework/Tooltip.h"
 
+#include "controls/KeyNavigation.h"
+#include "controls/NativeControl.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"
@@ -10,6 +12,7 @@
 #include "resources/Embedded.h"
 
 #include <algorithm>
+#include <climits>
 
 namespace Quenlow {
 
@@ -24,6 +27,19 @@ double VPadding() {
 }
 double HPadding() {
     return 2 * VPadding();
+}
+
+/// How many controls beside the target a balloon would hide.
+int CountHidden(const NativeElement& above, const NativeElement& target, const Rect& balloon) {
+    int hidden = 0;
+    for (const Ref<NativeElement>& child : above.ChildElements()) {
+        if (!child->Visible() || child.Get() == &target)
+            continue;
+        if (child.As<NativeControl>() && child->ActualBounds().IntersectsWith(balloon))
+            ++hidden;
+        hidden += CountHidden(*child, target, balloon);
+    }
+    return hidden;
 }
 
 Rect KeepInside(Rect box, const Rect& screen) {
@@ -57,7 +73,7 @@ void Tooltip::Init(NativeSprite& target) {
 
     SetParent(window);
     const Rect screen = window->VisibleBounds();
-    SetLocation(KeepInside(PlaceBeside(target.ActualBounds(), screen, *arrow), screen).Location());
+    SetLocation(KeepInside(PlaceBeside(target, screen, *arrow), screen).Location());
     SetIgnoreMouse(true);
     SetScale(0);
     Make<ScaleAnimation>(*this, ScaleUpDuration, 1.0)->Begin(ScaleUpDelay);
@@ -67,7 +83,8 @@ Ref<View> Tooltip::Owner() const {
     return nullptr;
 }
 
-Rect Tooltip::PlaceBeside(const Rect& target, const Rect& screen, Sprite& arrow) {
+Rect Tooltip::PlaceBeside(const NativeSprite& sprite, const Rect& screen, Sprite& arrow) {
+    const Rect target = sprite.ActualBounds();
     const double width = Width(), height = Height(), reach = arrow.Height() - Overlap;
     const double x = RectUtils::Centered(width, target.X, target.Width);
     const double y = RectUtils::Centered(height, target.Y, target.Height);
@@ -100,9 +117,10 @@ Rect Tooltip::PlaceBeside(const Rect& target, const Rect& screen, Sprite& arrow)
          270,
          BoundsJustify::MiddleRight},
     };
-    const auto* side = std::find_if(std::begin(sides), std::end(sides), [](const auto& s) { return s.hasRoom; });
-    if (side == std::end(sides))
-        side = sides;
+    const Ref<View> page = KeyNavigation::PageOf(*sprite.Owner());
+    const auto* side = std::ranges::min_element(sides, {}, [&](const auto& s) {
+        return s.hasRoom ? CountHidden(*page, sprite, KeepInside({s.place, Size()}, screen)) : INT_MAX;
+    });
     arrow.SetRotatePivot(BoundsJustify::MiddleCenter);
     arrow.SetRotate(side->turn);
     arrow.SetLocation(side->arrow);

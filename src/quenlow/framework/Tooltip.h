@@ -21,9 +21,10 @@ public:
     Ref<View> Owner() const override;
 
 private:
-    /// Tries above, below, right and left, and takes the first side where the balloon has room; otherwise it stays
-    /// above. Returns where the balloon goes, and turns the arrow towards the target.
-    Rect PlaceBeside(const Rect& target, const Rect& screen, Sprite& arrow);
+    /// Of above, below, right and left takes the first side where the balloon has room and hides the fewest other
+    /// controls; without any room it stays above. Returns where the balloon goes, and turns the arrow towards the
+    /// target.
+    Rect PlaceBeside(const NativeSprite& target, const Rect& screen, Sprite& arrow);
 };
 
 }

@@ -9,6 +9,7 @@
 #include "files/Error.h"
 #include "framework/FontDef.h"
 #include "framework/LookAndFeel.h"
+#include "framework/Sprite.h"
 #include "geometry/RectUtils.h"
 #include "host/EventManager.h"
 #include "host/IOverlay.h"
@@ -82,7 +83,9 @@ void View::Init(IViewContainer& owner, SpriteResource& backdrop) {
 
 void View::SetViewContainer(IViewContainer* container) {
     _viewContainer = container;
-    if (Quenlow::Window* window = dynamic_cast<Quenlow::Window*>(container))
+    Quenlow::Window* window = dynamic_cast<Quenlow::Window*>(container);
+    SceneObject()->SetIsLayer(window);
+    if (window)
         SetParent(window);
     else
         SetParent(dynamic_cast<NativeElement*>(container));
@@ -179,6 +182,15 @@ void View::SetBackground(SpriteResource* resource) {
         SetSize({image->NaturalSize().width(), image->NaturalSize().height()});
 }
 
+Ref<Sprite> View::AddBackdrop(SpriteResource& picture) {
+    const Ref<Sprite> backdrop = Make<Sprite>(*this, picture);
+    backdrop->SetIgnoreMouse(true);
+    backdrop->Place((Width() - backdrop->Width()) / 2, 0, 0);
+    SetBackColor(Colors::Transparent());
+    SceneObject()->SetClips(false);
+    return backdrop;
+}
+
 void View::SetDefaultFont(FontDef* font) {
     _defaultFont = font;
 }
@@ -209,6 +221,14 @@ Rect View::SafeBounds() const {
 Rect View::VisibleBounds() const {
     const Ref<Quenlow::Window> window = Window();
     return window ? PartWithin(window->VisibleBounds()) : Rect(Size());
+}
+
+Rect View::Reach() const {
+    const Ref<Quenlow::Window> window = Window();
+    if (SceneObject()->Clips() || !window)
+        return Rect(Size());
+    const Point location = AbsoluteLocation();
+    return window->VisibleBounds().OffsetRect(-location.X, -location.Y);
 }
 
 void View::LayoutView() {
@@ -340,7 +360,7 @@ void View::ReleaseMouseCapture() {
 }
 
 bool View::IsPointTransparent(Point point) const {
-    if (!Visible() || !Rect(Size()).Contains(point))
+    if (!Visible() || !Reach().Contains(point))
         return true;
     return !IsBackgroundOpaque(point) && !GetMouseHandler(point);
 }

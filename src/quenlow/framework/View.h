@@ -18,6 +18,7 @@ class NativeControl;
 class NativeSprite;
 class ScanGroup;
 class Sound;
+class Sprite;
 class SpriteResource;
 class Transition;
 enum class TransitionType;
@@ -70,7 +71,10 @@ public:
     void SetDefaultFont(FontDef* font);
     Color DefaultFontColor() const { return _defaultFontColor; }
     void SetDefaultFontColor(Color color) { _defaultFontColor = color; }
-    /// A sprite that lies in the view itself may reach beyond its edges, as a backdrop does on wide screens.
+    /// Puts a picture into the middle, behind all else. From then on the view is a page that fills the screen: what
+    /// reaches beyond its sides, as the picture does, is seen on screens that are wider.
+    Ref<Sprite> AddBackdrop(SpriteResource& picture);
+    /// A sprite that lies in the view itself may reach beyond its edges.
     void SetClipping(NativeSprite& sprite, bool clipped);
 
     // --- Room for content, in the view's own coordinates ---
@@ -143,6 +147,8 @@ public:
 
 private:
     Rect PartWithin(const Rect& windowBounds) const;
+    /// Where the pointer belongs to the view: inside its edges, or everywhere on a page that fills the screen.
+    Rect Reach() const;
     void LayoutView();
     /// Goes on with the transition, then runs the main function. False while the view around this one hasn't started.
     bool ContinueStart();

@@ -8,6 +8,8 @@
 
 #include <QTextBoundaryFinder>
 
+#include <algorithm>
+#include <iostream>
 #include <map>
 
 namespace Quenlow {
@@ -23,9 +25,31 @@ QChar TypedByKeypad(int code) {
     return code >= Engine::KeyPad0 && code <= Engine::KeyPadPlus ? keypad[code - Engine::KeyPad0] : QChar();
 }
 
+/// What a key types with exactly these modifiers on a US keyboard.
+QChar TypedOnUsKeyboard(KeyInfo key) {
+    const bool withShift = key.Modifier == KeyModifiers::Shift;
+    if (key.Modifier != KeyModifiers::None && !withShift)
+        return {};
+    if (key.Code >= Engine::KeyPad0)
+        return withShift ? QChar() : TypedByKeypad(key.Code);
+    return Engine::TypedBy(key.Code, withShift);
+}
+
+/// What the keys type that the program has made known.
+std::map<KeyInfo, QChar>& FurtherCharacters() {
+    static std::map<KeyInfo, QChar> characters;
+    return characters;
+}
+
+QChar TypedExactlyBy(KeyInfo key) {
+    const QChar typed = TypedOnUsKeyboard(key);
+    const auto further = FurtherCharacters().find(key);
+    return typed.isNull() && further != FurtherCharacters().end() ? further->second : typed;
+}
+
 /// The keys that are listened to. Two that go down in the same frame arrive in this order.
-const std::vector<int>& EventKeys() {
-    static const std::vector<int> keys = [] {
+std::vector<int>& EventKeys() {
+    static std::vector<int> keys = [] {
         using namespace Engine;
         std::vector<int> keys{KeyBackspace, KeyTab,  KeyReturn, KeyEscape,  KeySpace, KeyPageUp,    KeyPageDown,
                               KeyEnd,       KeyHome, KeyLeft,   Key::KeyUp, KeyRight, Key::KeyDown, KeyDelete};
@@ -121,10 +145,29 @@ KeyInfo KeyInfo::FromXml(const pugi::xml_node& element) {
     return KeyInfo(key, modifier);
 }
 
+KeyInfo KeyInfo::Register(int code, QChar character) {
+    const KeyInfo key(code);
+    AddAsciiKey(key, character);
+    if (character >= 'a' && character <= 'z')
+        AddAsciiKey(KeyInfo(code, KeyModifiers::Shift), character.toUpper());
+    if (code != 0 && std::ranges::find(EventKeys(), code) == EventKeys().end())
+        EventKeys().push_back(code);
+    return key;
+}
+
+void KeyInfo::AddAsciiKey(KeyInfo key, QChar character) {
+    if (character < ' ' || character > '~')
+        return;
+    if (TypedExactlyBy(key).isNull())
+        FurtherCharacters()[key] = character;
+    else
+        std::cout << "KeyInfo: duplicate ascii key combination! "
+                  << qPrintable(key.ToString() + QStringLiteral(", ") + character) << std::endl;
+}
+
 QChar KeyInfo::Ascii() const {
-    if (Code >= Engine::KeyPad0)
-        return TypedByKeypad(Code);
-    return Engine::TypedBy(Code, Modifier == KeyModifiers::Shift);
+    const QChar typed = TypedExactlyBy(*this);
+    return typed.isNull() ? TypedExactlyBy(KeyInfo(Code)) : typed;
 }
 
 QString KeyInfo::ShortcutKey() const {

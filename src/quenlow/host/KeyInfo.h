@@ -52,6 +52,11 @@ struct KeyInfo {
     /// The key that an element's attributes `key` and `keyModifier` name, such as "f5" with "control+shift".
     static KeyInfo FromXml(const pugi::xml_node& element);
 
+    /// Makes a further key known, such as Insert: from now on it arrives as an event, and types the character.
+    static KeyInfo Register(int code, QChar character = {});
+    /// Tells what a key types with its modifiers, where that isn't known yet.
+    static void AddAsciiKey(KeyInfo key, QChar character);
+
     /// Both the key and its modifiers are the same.
     friend constexpr bool operator==(KeyInfo, KeyInfo) = default;
     friend constexpr auto operator<=>(KeyInfo, KeyInfo) = default;

@@ -237,6 +237,7 @@ void ScanGroup::ShowHighlight(IScannable& item) {
             member->highlight = frame;
     }
     if (frame) {
+        frame->SceneObject()->SetRaised(true);
         frame->SetVisible(true);
         frame->SetOpacity(0);
         frame->Fade(1, HighlightFade);

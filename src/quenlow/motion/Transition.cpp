@@ -152,8 +152,9 @@ void Transition::CoverWithPicture(View& view) {
     const Rect shown = Window::MainWindow()->TransitionBounds();
     picture->SetBounds({shown.Location() - view.AbsoluteLocation(), shown.Size()});
     picture->SetZ(Sprite::TopMost);
-    // It covers what lies beside the page as well.
+    // It covers what lies beside the page as well, and the frame of what is highlighted there.
     picture->SetClippedByView(false);
+    picture->SceneObject()->SetRaised(true);
     _oldPicture = picture;
 }
 

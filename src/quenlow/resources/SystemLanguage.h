@@ -203,7 +203,7 @@ public:
         TEXT(InputNum3, "Number 3 Key");
 
         // Scan devices, auditory scanning and sound.
-        TEXT(Device, "Device:");
+        TEXT(Device, "Device");
         TEXT(QuenlowSwitch);
         TEXT(SwitchInterfaceSwitch);
         TEXT(AbleNetBlue2, "Bluetooth Space/Enter");

@@ -22,8 +22,8 @@ namespace {
 using Texts = SystemLanguage::Teacher;
 
 constexpr double Top = 25, Spacing = 15;
-constexpr double LeftColumn = 15, RightColumn = 420;
-constexpr double ScanningWidth = 385, GroupWidth = 320;
+constexpr double LeftColumn = 15, RightColumn = 505;
+constexpr double ScanningWidth = 470, ListWidth = 275, GroupWidth = 320;
 constexpr int GroupZ = 100;
 constexpr double PictureSize = 135;
 
@@ -87,32 +87,32 @@ void SystemOptionsTab::AddUser(double x, double y) {
 void SystemOptionsTab::AddScanning() {
     const Ref<GroupBox> group = Make<GroupBox>(*this, Texts::AlternativeAccess(), ScanningWidth, 0);
     group->Place(LeftColumn, Top, GroupZ);
-    const auto add = [&](const Ref<TextResource>& caption, double width, const std::vector<DropListItem>& values,
-                         int selection, const Ref<TextResource>& help) {
-        const Ref<DropList> list = Make<DropList>(*group, caption, values, width, 500);
-        // Captions line up at the left, lists at the right.
+    const auto add = [&](const Ref<TextResource>& caption, const std::vector<DropListItem>& values, int selection,
+                         const Ref<TextResource>& help) {
+        const Ref<DropList> list = Make<DropList>(*group, caption, values, ListWidth, 500);
+        // All lists begin at one edge.
         const Ref<Text> label = list->Label();
-        list->PlaceWithCaption(label, ScanningWidth - label->X() - width - label->Bounds().Right());
+        list->PlaceWithCaption(label, ScanningWidth - label->X() - ListWidth - label->Bounds().Right());
         list->SetRolloverHelp(help);
         list->SetSelection(selection);
         return list;
     };
     using Help = Texts::HelpText;
-    _scanning = add(Texts::Scanning(), 220, {Texts::Disabled(), Texts::SingleSwitch(), Texts::DoubleSwitch()},
+    _scanning = add(Texts::Scanning(), {Texts::Disabled(), Texts::SingleSwitch(), Texts::DoubleSwitch()},
                     int(_settings->ScanType()), Help::ScanningHelp());
-    _scanDelay = add(Texts::AutoScanDelay(), 170,
+    _scanDelay = add(Texts::AutoScanDelay(),
                      {Texts::OneSecond(), Texts::TwoSeconds(), Texts::ThreeSeconds(), Texts::FourSeconds(),
                       Texts::FiveSeconds(), Texts::SixSeconds(), Texts::SevenSeconds(), Texts::EightSeconds()},
                      _settings->AutoScanDelay() - 1, Help::ScanDelayHelp());
-    _scanDevice = add(Texts::Device(), 275, {Texts::SwitchInterfaceSwitch(), Texts::AbleNetBlue2()},
+    _scanDevice = add(Texts::Device(), {Texts::SwitchInterfaceSwitch(), Texts::AbleNetBlue2()},
                       int(_settings->ScanningDevice()), nullptr);
     _debounce =
-        add(Texts::Debounce(), 195, {Texts::Disabled(), Texts::OneSecond(), Texts::TwoSeconds(), Texts::ThreeSeconds()},
+        add(Texts::Debounce(), {Texts::Disabled(), Texts::OneSecond(), Texts::TwoSeconds(), Texts::ThreeSeconds()},
             _settings->Debounce(), Help::DebounceHelp());
     _highlightColor =
-        add(Texts::HighlightColor(), 175, {Texts::HcYellow(), Texts::HcGreen(), Texts::HcRed(), Texts::HcBlack()},
+        add(Texts::HighlightColor(), {Texts::HcYellow(), Texts::HcGreen(), Texts::HcRed(), Texts::HcBlack()},
             int(_settings->HighlightColor()), Help::HighlightColorHelp());
-    _auditoryCue = add(Texts::AuditoryCue(), 175, {Texts::None(), Texts::Speech(), Texts::Sound()},
+    _auditoryCue = add(Texts::AuditoryCue(), {Texts::None(), Texts::Speech(), Texts::Sound()},
                        int(_settings->AuditoryCue()), Help::AuditoryScanningHelp());
     UpdateScanning();
 

@@ -1,6 +1,7 @@
 #include "lumbrey/VendingGenerator.h"
 #include "core/Random.h"
 #include "lumbrey/LuCoinSet.h"
+#include "lumbrey/VendingItem.h"
 
 #include <gtest/gtest.h>
 
@@ -16,6 +17,16 @@ TEST(VendingGenerator, PaysWithTheLargestCoinsFirst) {
     EXPECT_EQ(VendingGenerator::Pay(35, {1, 5, 10, 25}), (Coins{25, 10}));
     EXPECT_EQ(VendingGenerator::Pay(30, {10, 25}), (Coins{25}));
     EXPECT_EQ(VendingGenerator::Pay(20, {25, 100}), Coins{});
+}
+
+TEST(PriceRange, TellsWhatLiesWithinIt) {
+    const PriceRange range{25, 60};
+    const std::pair<PriceRange, bool> others[] = {{{60, 80}, true},  {{61, 80}, false}, {{10, 25}, true},
+                                                  {{10, 24}, false}, {{30, 40}, true},  {{0, 99}, true}};
+    for (const auto& [other, isWithin] : others)
+        EXPECT_EQ(range.WithIn(other), isWithin) << other.Low << " to " << other.High;
+    for (const auto& [cents, isWithin] : {std::pair(24, false), {25, true}, {60, true}, {61, false}})
+        EXPECT_EQ(range.WithIn(cents), isWithin) << cents;
 }
 
 TEST(VendingGenerator, KnowsWhatCanStillBePaid) {

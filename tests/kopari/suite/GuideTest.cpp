@@ -183,15 +183,18 @@ TEST_F(GuideTest, FollowsTheWindowsWidth) {
     stage->Run(100ms);
     const Ref<PdfDialog> guide = OpenGuide();
     guide->SetPage(3);
-    for (const QSize screen : {QSize(1100, 1000), QSize(2400, 1080), QSize(1024, 768)}) {
+    for (const QSize screen : {QSize(1100, 1000), QSize(2400, 1080), QSize(2560, 1080), QSize(1024, 768)}) {
         stage->Scene().SetScreenPixels(screen);
         stage->Run(1s);
         stage->Save(QStringLiteral("guide-%1.png").arg(screen.width()));
         for (const Ref<NativeSprite>& sprite : guide->GetSprites())
             EXPECT_TRUE(!sprite.As<Button>() || window->VisibleBounds().Contains(sprite->ActualBounds()))
                 << screen.width();
+        // Pages that have room are turned by a stroke.
+        stage->Drag({800, 400}, {500, 400});
+        EXPECT_EQ(guide->Page(), 4) << screen.width();
+        guide->SetPage(3);
     }
-    EXPECT_EQ(guide->Page(), 3);
     Click("+");
     EXPECT_EQ(stage->ErrorLog().toStdString(), "");
 }

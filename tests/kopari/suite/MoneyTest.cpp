@@ -2,7 +2,9 @@
 
 #include "engine/Clip.h"
 #include "resources/Sound.h"
+#include "suite/KopProgress.h"
 #include "suite/KopResources.h"
+#include "suite/KopSpeechBalloon.h"
 #include "suite/KopView.h"
 #include "suite/KopWindow.h"
 #include "suite/SpokenAmount.h"
@@ -26,6 +28,18 @@ double Seconds(const Ref<SpeechResource>& speech) {
     return speech->AudioSource()->Length();
 }
 
+}
+
+/// Dots and balloons can be given a place before they are made.
+TEST(Widths, AreKnownBeforehand) {
+    for (const auto& [dots, width] : {std::pair(1, 12), {10, 300}, {30, 940}, {31, 970}, {50, 970}})
+        EXPECT_EQ(KopProgress::CalcCanvasWidth(dots), width) << dots;
+    Quenlow::Stage stage;
+    const int margins = KopSpeechBalloon::CalcCanvasWidth("");
+    const int word = KopSpeechBalloon::CalcCanvasWidth("penny") - margins;
+    EXPECT_EQ(margins, 30);
+    EXPECT_GT(word, 30);
+    EXPECT_NEAR(KopSpeechBalloon::CalcCanvasWidth("pennypenny"), 2 * word + margins, 1);
 }
 
 TEST(Currency, ADollarBillIsATwoDollarCoinInCanada) {

@@ -118,15 +118,51 @@ public:
                 items.push_back(button);
         return items;
     }
-    /// Whether the frame makes a difference to what is seen.
-    bool ShowsFrame(IScannable& item) {
-        const QRect place = item.ActualBounds().InflateRect(12).Native().toAlignedRect();
-        const QImage framed = stage->Picture().copy(place);
+    /// Where the frame is to be seen: around the item, or a part of it that it names. Of a group whose members have
+    /// frames of their own it is the first one.
+    static Rect FramedPart(const Ref<IScannable>& item) {
+        const Ref<ScanGroup> group = item.As<ScanGroup>();
+        if (group && group->Style == ScanGroupStyle::ShowAll)
+            for (const Ref<IScannable>& member : group->List())
+                if (member->WantsToScan())
+                    return FramedPart(member);
+        const Rect place = item->ActualBounds();
+        const Ref<NativeSprite> sprite = item.As<NativeSprite>();
+        if (!sprite || !sprite->HighlightArea)
+            return place;
+        const double scale = place.Width / sprite->Width();
+        const Rect& area = *sprite->HighlightArea;
+        return {place.X + area.X * scale, place.Y + area.Y * scale, area.Width * scale, area.Height * scale};
+    }
+    /// The sides of the item on which less is seen of its frame than a thin line, around their middle.
+    QString SidesWithoutFrame(IScannable& item) {
+        constexpr double Reach = 45, Inside = 25, Middle = 0.1, ThinnestLine = 5;
+        const QRgb color = window->ProgramPreferences()->GetHighlightInformation().Native().rgb();
+        const QImage framed = stage->Picture();
         window->ScanManager()->ClearHighlights();
         stage->Frame(2);
-        const bool isSeen = framed != stage->Picture().copy(place);
+        const QImage plain = stage->Picture();
         window->ScanManager()->SetHighlight(&item, true);
-        return isSeen;
+        const Rect place = FramedPart(&item);
+        const double x = place.X + place.Width * (0.5 - Middle), y = place.Y + place.Height * (0.5 - Middle);
+        const double width = place.Width * 2 * Middle, height = place.Height * 2 * Middle;
+        // Frames that are drawn for one picture lie within its edges.
+        const double across = std::min(Inside, place.Width / 2), down = std::min(Inside, place.Height / 2);
+        QString missing;
+        for (const auto& [side, area, length] :
+             {std::tuple("left ", Rect(place.X - Reach, y, Reach + across, height), height),
+              {"right ", Rect(place.Right() - across, y, Reach + across, height), height},
+              {"upper ", Rect(x, place.Y - Reach, width, Reach + down), width},
+              {"lower ", Rect(x, place.Bottom() - down, width, Reach + down), width}}) {
+            const QRect pixels = area.Native().toAlignedRect() & plain.rect();
+            int colored = 0;
+            for (int row = pixels.top(); row <= pixels.bottom(); ++row)
+                for (int column = pixels.left(); column <= pixels.right(); ++column)
+                    colored += framed.pixel(column, row) == color && plain.pixel(column, row) != color;
+            if (colored < ThinnestLine * length)
+                missing += side;
+        }
+        return missing;
     }
 };
 
@@ -156,7 +192,7 @@ TEST_P(EveryScreenTest, ShowsSaysAndReachesAllByOneSwitch) {
         seen.push_back(item);
         std::erase(left, item);
         stage->Run(200ms);
-        EXPECT_TRUE(ShowsFrame(*item)) << qPrintable(Name(*item));
+        EXPECT_STREQ(qPrintable(SidesWithoutFrame(*item)), "") << qPrintable(Name(*item));
         EXPECT_FALSE(IsSilent(*item)) << qPrintable(Name(*item));
         if (item.As<ScanGroup>())
             stage->Press(Engine::KeySpace);

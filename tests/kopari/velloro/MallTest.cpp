@@ -5,6 +5,7 @@
 #include "velloro/PayScreen.h"
 #include "velloro/QuizScreen.h"
 #include "velloro/ShopScreen.h"
+#include "velloro/StoreFront.h"
 #include "velloro/Trip.h"
 #include "velloro/VlActivity.h"
 
@@ -90,6 +91,44 @@ public:
     }
 };
 
+}
+
+/// Nobody sees a store appear or disappear, in the widest window either.
+TEST_F(MallTest, StoresComeAndGoBesideTheWindow) {
+    Enter("shop");
+    stage->Scene().SetScreenPixels({2600, 1000});
+    stage->Frame();
+    using Stores = std::map<const NativeElement*, Rect>;
+    const auto find = [this] {
+        constexpr double ToPillar = 136;
+        Stores stores;
+        for (const Ref<NativeElement>& element : Page<ShopScreen>()->ChildElements())
+            if (element.As<StoreFront>()) {
+                const Rect store = element->ActualBounds();
+                stores[element.Get()] = {store.X - ToPillar, store.Y, store.Width + ToPillar, store.Height};
+            }
+        return stores;
+    };
+    int changes = 0;
+    const auto compare = [&](const Stores& stores, const Stores& others) {
+        for (const auto& [store, place] : stores)
+            if (!others.contains(store)) {
+                ++changes;
+                EXPECT_FALSE(place.IntersectsWith(window->VisibleBounds())) << place.X;
+            }
+    };
+    Stores before = find();
+    for (const char* way : {"right store", "left store"}) {
+        Find(way)->Click(false);
+        for (int frame = 0; frame < 90; ++frame) {
+            stage->Frame();
+            const Stores now = find();
+            compare(before, now);
+            compare(now, before);
+            before = now;
+        }
+    }
+    EXPECT_EQ(changes, 4);
 }
 
 TEST_F(MallTest, ShopsFromTheMapToTheFireworks) {

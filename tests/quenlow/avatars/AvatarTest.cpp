@@ -144,8 +144,11 @@ TEST_F(AvatarTest, WearsTheWholeName) {
         EXPECT_LE(figure->Body()->CaptionText()->Width(), 76) << name.toStdString();
         return figure->Body()->CaptionText()->ToString();
     };
-    for (const QString name : {"Bo", "Elizabeth", "Mohammed", "Alexander", "Christopher"})
+    for (const QString name : {"Bo", "Elizabeth", "Mohammed", "Alexander", "Christopher", "Maximilian-Leo"})
         EXPECT_EQ(worn(name), name);
+    EXPECT_EQ(worn("Benjamin O'Ha"), "Benjamin\nO'Ha");
+    stage.Frame();
+    stage.Save("avatar-long-name.png");
     const QString cut = worn("MWMWMWMWMWMWMW");
     EXPECT_TRUE(!cut.isEmpty() && QString("MWMWMWMWMWMWMW").startsWith(cut)) << cut.toStdString();
 }

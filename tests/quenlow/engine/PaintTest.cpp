@@ -91,6 +91,65 @@ TEST(Paint, PutsEveryPixelWhereItBelongs) {
     stage.Save("paint.png");
 }
 
+/// However small the screen, the thin line around a box has four sides.
+TEST(Paint, KeepsEverySideOfAnOutline) {
+    Stage stage;
+    const Ref<Image> outlined = Show(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 30">
+<rect width="100" height="30" fill="#fff"/></svg>)");
+    outlined->SetOutline({true, true, QColor(255, 0, 0), {1, 1}});
+    const Ref<Node> box = Place(stage.Scene().Root(), outlined, {20, 20, 100, 30});
+    for (int height = 500; height < 900; height += 7)
+        for (const double shift : {0.0, 0.3, 0.6}) {
+            Placement placement = box->Placed();
+            placement.point = {20 + shift, 20 + shift};
+            box->SetPlacement(placement);
+            stage.Scene().SetScreenPixels({2 * height, height});
+            stage.Frame();
+            // The first picture after a change of size is drawn in haste.
+            stage.Picture();
+            const QImage picture = stage.Picture();
+            const QPoint middle = (box->ToCanvas().map(QPointF(50, 15)) * height / 768.0).toPoint();
+            for (const QPoint step : {QPoint(1, 0), QPoint(-1, 0), QPoint(0, 1), QPoint(0, -1)}) {
+                QPoint edge = middle;
+                while (picture.pixelColor(edge) == QColor(Qt::white))
+                    edge += step;
+                EXPECT_EQ(picture.pixelColor(edge), QColor(Qt::red))
+                    << height << ' ' << shift << ' ' << step.x() << ' ' << step.y();
+            }
+        }
+}
+
+/// A frame around an item is drawn above its neighbours and beyond the edges of lists and dialogs, but below the next
+/// dialog.
+TEST(Paint, LiftsWhatIsRaisedAboveItsLayer) {
+    Stage stage;
+    Node& root = stage.Scene().Root();
+    const auto placeColor = [](Node& parent, const QColor& color, QRectF place) {
+        const Ref<Image> image = Make<Image>();
+        image->SetColor(color);
+        return Place(parent, image, place);
+    };
+    const Ref<Node> dialog = placeColor(root, Qt::blue, {100, 100, 300, 200});
+    dialog->SetIsLayer(true);
+    dialog->SetClips(true);
+    const Ref<Node> list = Place(*dialog, nullptr, {0, 0, 100, 100});
+    list->SetClips(true);
+    const Ref<Node> item = placeColor(*list, Qt::green, {0, 0, 50, 100});
+    const Ref<Node> frame = placeColor(*item, Qt::red, {-10, -10, 200, 120});
+    frame->SetRaised(true);
+    placeColor(*dialog, Qt::green, {50, 0, 300, 50});
+    placeColor(root, Qt::white, {90, 150, 300, 50})->SetIsLayer(true);
+    stage.Frame();
+    const QImage picture = stage.Picture();
+    const std::tuple<const char*, QPoint, QColor> cases[] = {
+        {"above the item", {120, 110}, Qt::red},         {"above its neighbour", {170, 110}, Qt::red},
+        {"beyond the list's edge", {205, 140}, Qt::red}, {"but not far", {225, 140}, Qt::green},
+        {"beyond the dialog's edge", {95, 95}, Qt::red}, {"below the next dialog", {120, 170}, Qt::white},
+    };
+    for (const auto& [what, at, color] : cases)
+        EXPECT_EQ(picture.pixelColor(at), color) << what;
+}
+
 TEST(Paint, MeasuresTextAsItIsDrawn) {
     Stage stage;
     TextLook look;

@@ -190,7 +190,7 @@ TEST(Scene, RunsRoutinesOncePerFrameAndAtItsEnd) {
     EXPECT_TRUE(running->Finished());
 }
 
-TEST(Scene, ShowsANarrowScreenInAnAreaOfFourToThree) {
+TEST(Scene, ShowsVeryNarrowAndVeryWideScreensInAPartOfThem) {
     struct Case {
         QSize screen;
         QRect viewport;
@@ -200,11 +200,14 @@ TEST(Scene, ShowsANarrowScreenInAnAreaOfFourToThree) {
         {{1920, 1080}, {0, 0, 1920, 1080}, 768.0 * 16 / 9},
         {{1024, 768}, {0, 0, 1024, 768}, 1024},
         {{900, 1600}, {0, 463, 900, 675}, 1024},
+        {{3440, 1440}, {0, 0, 3440, 1440}, 768.0 * 3440 / 1440},
+        {{3840, 1080}, {516, 0, 2808, 1080}, 768 * 2.6},
     };
     Stage stage;
     for (const Case& c : cases) {
         stage.Scene().SetScreenPixels(c.screen);
         EXPECT_NEAR(stage.Scene().Viewport().top(), c.viewport.top(), 1);
+        EXPECT_EQ(stage.Scene().Viewport().left(), c.viewport.left());
         EXPECT_EQ(stage.Scene().Viewport().size(), c.viewport.size());
         EXPECT_NEAR(stage.Scene().CanvasSize().width(), c.canvasWidth, 0.5);
     }

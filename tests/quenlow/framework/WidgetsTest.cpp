@@ -62,6 +62,25 @@ TEST_F(WidgetsTest, HelpStandsBesideItsSpriteOnTheScreen) {
     EXPECT_EQ(objects.size(), 1u) << "balloons stay behind";
 }
 
+TEST_F(WidgetsTest, HelpLeavesOtherChoicesInSight) {
+    std::vector<Ref<GelButton>> choices;
+    for (int i = 0; i < 3; ++i) {
+        choices.push_back(
+            Make<GelButton>(*page, GelColor::Yellow, ButtonStyle::PillMini, Make<TextResource>("Choice")));
+        choices.back()->SetRolloverHelp(Make<TextResource>("What this is good for"));
+        choices.back()->Place(500, 300 + 50 * i);
+    }
+    stage.Frame();
+    for (const Ref<GelButton>& choice : choices) {
+        stage.MouseMove(choice->ActualBounds().Center().X, choice->ActualBounds().Center().Y);
+        stage.Run(600ms);
+        const Ref<Engine::Node> balloon = stage.Find("Tooltip");
+        ASSERT_TRUE(balloon);
+        for (const Ref<GelButton>& other : choices)
+            EXPECT_FALSE(Rect(balloon->Placed().point, balloon->Size()).IntersectsWith(other->ActualBounds()));
+    }
+}
+
 TEST_F(WidgetsTest, MenuBarNamesTheUser) {
     const auto bar = Make<MenuBar>(*page, nullptr, true, false);
     EXPECT_TRUE(stage.Shows("User: Guest"));

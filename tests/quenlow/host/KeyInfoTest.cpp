@@ -117,6 +117,24 @@ TEST_F(KeyPollTest, BringsComposedCharactersAndSeveralKeysOfAFrame) {
     EXPECT_FALSE(recorder->keys.contains("C"));
 }
 
+TEST_F(KeyPollTest, HearsFurtherKeysOnceTheyAreRegistered) {
+    stage.Press(Engine::KeyInsert);
+    EXPECT_EQ(recorder->keys, QStringList());
+    const KeyInfo insert = KeyInfo::Register(Engine::KeyInsert, 'q');
+    KeyInfo::AddAsciiKey(insert, 'x');
+    KeyInfo::AddAsciiKey(KeyInfo(insert, KeyModifiers::Alt), 'x');
+    KeyInfo::AddAsciiKey(KeyInfo('a'), 'x');
+    stage.Press(Engine::KeyInsert);
+    EXPECT_EQ(recorder->keys, QStringList({"Q", "Q-"}));
+    using enum KeyModifiers;
+    for (const auto& [key, types] : {std::pair(insert, 'q'),
+                                     {KeyInfo(insert, Shift), 'Q'},
+                                     {KeyInfo(insert, Control), 'q'},
+                                     {KeyInfo(insert, Alt), 'x'},
+                                     {KeyInfo('a'), 'a'}})
+        EXPECT_EQ(key.Ascii(), QLatin1Char(types)) << qPrintable(key.ToString());
+}
+
 TEST_F(KeyPollTest, SwitchesComeFirst) {
     struct Case {
         ScanType type;

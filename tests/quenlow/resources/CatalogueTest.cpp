@@ -105,6 +105,7 @@ TEST(Catalogue, FramesItems) {
     const Ref<View> view = Make<View>(*window);
     const Ref<Sprite> item = Make<Sprite>(*view, *Embedded::RoundedRect26());
     item->SetSize({200, 100});
+    item->Place(100, 100);
     stage.Frame();
     const auto boundsOf = [&](HighlightResource& frame, const std::optional<Rect>& area) {
         const Ref<Sprite> highlight = frame.CreateHighlight(*item, Colors::Yellow(), area);
@@ -115,6 +116,13 @@ TEST(Catalogue, FramesItems) {
     EXPECT_EQ(boundsOf(*Embedded::HighlightRect(), std::nullopt), Rect(-27, -27, 254, 154));
     EXPECT_EQ(boundsOf(*Embedded::HighlightCircle64(), Rect(0, 0, 100, 100)), Rect(-9, -9, 118, 118));
     EXPECT_EQ(boundsOf(*Kopari::CoinOutline(100), Rect(0, 0, 100, 100)), Rect(-12, -12, 124, 124));
+
+    // At the edge of the screen the glow is cut off, the line isn't.
+    item->Place(100, 0);
+    stage.Frame();
+    const Rect atEdge = boundsOf(*Embedded::HighlightRect(), std::nullopt);
+    EXPECT_NEAR(atEdge.Y, -10.8, 0.01);
+    EXPECT_NEAR(atEdge.Bottom(), 127, 0.01);
 }
 
 }

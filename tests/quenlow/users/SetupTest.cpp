@@ -97,7 +97,7 @@ protected:
         const Ref<Engine::Node> label = stage->Find(caption);
         ASSERT_TRUE(label) << caption.toStdString();
         const QPointF center = stage->CenterOf(*label);
-        stage->Click(center.x() + label->Size().width() / 2 + 60, center.y());
+        stage->Click(center.x() + label->Size().width() / 2 + 110, center.y());
         stage->Run(700ms);
     }
     void Choose(const QString& list, const QString& entry) {
