@@ -15,7 +15,7 @@ namespace Quenlow {
 
 namespace {
 
-/// What is read at one go: a control, or all that stands in a group box or a view.
+/// What is read at one go: a control, a text with what it explains, or all that stands in a group box or a view.
 struct Block {
     Rect bounds;
     std::vector<Ref<NativeControl>> controls;
@@ -61,8 +61,7 @@ bool TakesFocus(const NativeControl& control) {
     return control.Active() && control.WantsFocus();
 }
 
-Block Join(std::vector<Block> blocks) {
-    SortByReading(blocks);
+Block Join(const std::vector<Block>& blocks) {
     Block whole{Rect::Empty(), {}};
     for (const Block& block : blocks) {
         whole.bounds.Union(block.bounds);
@@ -102,14 +101,21 @@ void Collect(const NativeElement& above, NativeControl* from, std::vector<Block>
             NeedsTarget(*child) ? KeyTarget::Of(*child.As<NativeSprite>()) : child.As<NativeControl>();
         if (control && (control.Get() == from || TakesFocus(*control)))
             blocks.push_back(BlockOf(control));
-        const bool holdsControls = child.As<View>() || child.As<IDialogItemOwner>();
+        const bool isText = !control && child.As<ICustomAuditoryScannable>();
+        const bool holdsControls = isText || child.As<View>() || child.As<IDialogItemOwner>();
         if (!holdsControls && !control) {
             Collect(*child, from, blocks);
         } else if (holdsControls) {
             std::vector<Block> inside;
             Collect(*child, from, inside);
-            if (!inside.empty())
-                blocks.push_back(Join(std::move(inside)));
+            if (inside.empty())
+                continue;
+            // The arrow of a text comes first, then the words as they are read, wherever they stand in their lines.
+            if (!isText)
+                SortByReading(inside);
+            blocks.push_back(Join(inside));
+            if (isText)
+                blocks.back().bounds = child->NativeElement::ActualBounds();
         }
     }
 }
@@ -119,7 +125,8 @@ void Collect(const NativeElement& above, NativeControl* from, std::vector<Block>
 std::vector<Ref<NativeControl>> KeyNavigation::Controls(const View& page, NativeControl* from) {
     std::vector<Block> blocks;
     Collect(page, from, blocks);
-    return Join(std::move(blocks)).controls;
+    SortByReading(blocks);
+    return Join(blocks).controls;
 }
 
 Ref<View> KeyNavigation::PageOf(View& view) {

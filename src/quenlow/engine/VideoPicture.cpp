@@ -8,32 +8,34 @@ namespace Quenlow::Engine {
 
 namespace {
 
-/// The same with half as many lines of colour. Qt 6.4 crashes over the full number, which many webcams send.
-QVideoFrame WithHalfTheColors(QVideoFrame frame) {
-    QVideoFrame half(QVideoFrameFormat(frame.size(), QVideoFrameFormat::Format_YUV420P));
-    if (!frame.map(QVideoFrame::ReadOnly))
+/// A copy that Qt 6.4 can make a picture of. It writes beyond its memory over sizes that are odd, and over as many
+/// lines of colour as of light, which many webcams send.
+QVideoFrame Harmless(QVideoFrame frame, bool hasAllColors, QSize size) {
+    QVideoFrame copy(QVideoFrameFormat(size, hasAllColors ? QVideoFrameFormat::Format_YUV420P : frame.pixelFormat()));
+    if (size.isEmpty() || !frame.map(QVideoFrame::ReadOnly))
         return {};
-    if (!half.map(QVideoFrame::WriteOnly)) {
+    if (!copy.map(QVideoFrame::WriteOnly)) {
         frame.unmap();
         return {};
     }
-    const int height = frame.height();
-    for (int plane = 0; plane < 3; ++plane) {
-        const int step = plane == 0 ? 1 : 2;
-        const int from = frame.bytesPerLine(plane), to = half.bytesPerLine(plane);
-        for (int line = 0; line * step < height; ++line)
-            std::copy_n(frame.bits(plane) + line * step * from, std::min(from, to), half.bits(plane) + line * to);
+    for (int plane = 0; plane < std::min(frame.planeCount(), copy.planeCount()); ++plane) {
+        const int from = frame.bytesPerLine(plane) * (hasAllColors && plane > 0 ? 2 : 1);
+        const int to = copy.bytesPerLine(plane), lines = copy.mappedBytes(plane) / to;
+        for (int line = 0; line < lines; ++line)
+            std::copy_n(frame.bits(plane) + line * from, std::min(frame.bytesPerLine(plane), to),
+                        copy.bits(plane) + line * to);
     }
-    half.unmap();
+    copy.unmap();
     frame.unmap();
-    return half;
+    return copy;
 }
 
 }
 
 QImage PictureOf(const QVideoFrame& frame) {
     const bool hasAllColors = frame.pixelFormat() == QVideoFrameFormat::Format_YUV422P;
-    return (hasAllColors ? WithHalfTheColors(frame) : frame).toImage();
+    const QSize size(frame.width() & ~1, frame.height() & ~1);
+    return (hasAllColors || size != frame.size() ? Harmless(frame, hasAllColors, size) : frame).toImage();
 }
 
 }

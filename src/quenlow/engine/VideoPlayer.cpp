@@ -4,10 +4,13 @@
 #include "engine/VideoPicture.h"
 
 #include <QAudioOutput>
+#include <QMediaMetaData>
 #include <QMediaPlayer>
 #include <QUrl>
 #include <QVideoFrame>
 #include <QVideoSink>
+
+#include <algorithm>
 
 namespace Quenlow::Engine {
 
@@ -33,13 +36,14 @@ void VideoPlayer::Init(const QString& file) {
 }
 
 void VideoPlayer::WatchPosition() {
-    constexpr qint64 LongestStandstill = 10'000;
+    // A longer frame tells that the whole program stood still.
+    constexpr TimeSpan LongestFrame = std::chrono::milliseconds(100);
+    const Ref<Scene> scene = Scene::Current();
     const qint64 position = _player->position();
-    if (position != std::exchange(_lastPosition, position) || !_sinceMove.isValid() ||
-        _player->playbackState() != QMediaPlayer::PlayingState)
-        _sinceMove.start();
-    else if (_sinceMove.hasExpired(LongestStandstill) && _problem.isEmpty())
-        _problem = "can't play: it stands still";
+    if (position != std::exchange(_lastPosition, position) || _player->playbackState() != QMediaPlayer::PlayingState)
+        _standingStill = {};
+    else if (scene)
+        _standingStill += std::min(scene->FrameDelta(), LongestFrame);
 }
 
 void VideoPlayer::Update() {
@@ -48,8 +52,13 @@ void VideoPlayer::Update() {
     if (!frame.isValid())
         return;
     const QImage picture = PictureOf(frame);
-    if (picture.isNull())
+    if (picture.isNull()) {
+        // A single one that is damaged doesn't matter.
+        if (!_showsPictures && _problem.isEmpty())
+            _problem = "can't play: its pictures can't be read";
         return;
+    }
+    _showsPictures = true;
     if (picture.size() != _screen->Size())
         _screen->Resize(picture.width(), picture.height());
     _screen->EditPixels() = picture.convertToFormat(QImage::Format_ARGB32_Premultiplied);
@@ -58,6 +67,7 @@ void VideoPlayer::Update() {
 }
 
 void VideoPlayer::Play() {
+    _standingStill = {};
     _player->play();
 }
 
@@ -75,7 +85,12 @@ bool VideoPlayer::IsReady() const {
 }
 
 bool VideoPlayer::AtEnd() const {
-    return _player->mediaStatus() == QMediaPlayer::EndOfMedia || !_problem.isEmpty();
+    return _player->mediaStatus() == QMediaPlayer::EndOfMedia || !Problem().isEmpty();
+}
+
+QString VideoPlayer::Problem() const {
+    constexpr TimeSpan LongestStandstill = std::chrono::seconds(10);
+    return _problem.isEmpty() && _standingStill >= LongestStandstill ? "can't play: it stands still" : _problem;
 }
 
 TimeSpan VideoPlayer::Duration() const {
@@ -87,7 +102,11 @@ TimeSpan VideoPlayer::Position() const {
 }
 
 void VideoPlayer::SetPosition(TimeSpan position) {
-    _player->setPosition(std::chrono::duration_cast<std::chrono::milliseconds>(position).count());
+    const double rate = _player->metaData().value(QMediaMetaData::VideoFrameRate).toDouble();
+    const TimeSpan last = Duration() - FromSeconds(rate > 0 ? 1 / rate : 0);
+    // A millisecond less would be the picture before.
+    _player->setPosition(
+        std::chrono::ceil<std::chrono::milliseconds>(std::max(TimeSpan(), std::min(position, last))).count());
 }
 
 }

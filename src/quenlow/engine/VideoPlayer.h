@@ -3,8 +3,6 @@
 #include "core/TimeSpan.h"
 #include "engine/Texture.h"
 
-#include <QElapsedTimer>
-
 class QAudioOutput;
 class QMediaPlayer;
 class QVideoFrame;
@@ -31,11 +29,12 @@ public:
     /// It has played to its end, or can't be played at all.
     bool AtEnd() const;
     /// Why it can't be played; empty while it can.
-    const QString& Problem() const { return _problem; }
+    QString Problem() const;
 
     /// Zero until the file has been read.
     TimeSpan Duration() const;
     TimeSpan Position() const;
+    /// At most where the last picture is.
     void SetPosition(TimeSpan position);
 
 protected:
@@ -51,9 +50,10 @@ private:
     std::unique_ptr<QAudioOutput> _sound;
     std::unique_ptr<QVideoSink> _pictures;
     std::unique_ptr<QMediaPlayer> _player;
+    bool _showsPictures = false;
     qint64 _lastPosition = -1;
-    QElapsedTimer _sinceMove;
-    /// The player itself forgets it when it is started again.
+    TimeSpan _standingStill{};
+    /// Of the file. The player itself forgets it when it is started again.
     QString _problem;
 };
 

@@ -47,6 +47,8 @@ void Video::Start() {
     if (Destroyed())
         return;
     _isPaused = _finished = false;
+    if (const Ref<Text> message = std::exchange(_error, nullptr))
+        message->Purge();
     HushScanning(true);
     _player->Play();
 }
@@ -117,6 +119,7 @@ void Video::OnFrame() {
     if (!_player->AtEnd())
         return;
     if (const QString& problem = _player->Problem(); !problem.isEmpty()) {
+        _player->Stop();
         Error::WriteLine("Video.Play " + problem);
         Error(problem);
     }
@@ -132,9 +135,10 @@ void Video::OnMouseDown(Point mouse, int clicks) {
 }
 
 bool Video::HandleKeyDown(KeyDownEvent&) {
-    if (_exitOnKeydown)
-        Stop();
-    return _exitOnKeydown;
+    if (!_exitOnKeydown || (_finished && !_isPaused))
+        return false;
+    Stop();
+    return true;
 }
 
 void Video::OnDestroyed() {

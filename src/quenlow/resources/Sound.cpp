@@ -164,6 +164,11 @@ bool Sound::IsSpeech() const {
     return _resource && _resource->Type() == SoundType::Speech;
 }
 
+bool Sound::IsCutOff() const {
+    const Ref<Sound> speaker = Quenlow::Window::State<Shared>().speaker.Live();
+    return IsSpeech() && speaker && speaker != this && speaker->IsPlaying();
+}
+
 int Sound::SoundTypeVolume() const {
     const Ref<Quenlow::Window> window = Window();
     const Ref<Preferences> preferences = window ? window->ProgramPreferences() : nullptr;

@@ -93,6 +93,8 @@ public:
 
     const Ref<SoundResource>& Resource() const { return _resource; }
     bool IsSpeech() const;
+    /// Somebody else speaks now in its stead.
+    bool IsCutOff() const;
     /// False when the user has silenced sounds of this kind.
     bool IsSoundTypeEnabled() const { return SoundTypeVolume() > 0; }
 

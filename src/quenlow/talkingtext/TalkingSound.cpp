@@ -61,12 +61,14 @@ bool TalkingSound::Play(TalkingText* caller, double start, double end) {
 void TalkingSound::Stop(bool force) {
     // Forgotten first, because the text stops its recording in turn.
     const Ref<TalkingText> text = std::exchange(_nowPlaying, nullptr).Lock();
-    if (!std::exchange(_playsForText, false) && !force)
+    if (!std::exchange(_playsForText, false) && !force && !IsPaused())
         return;
     if (text)
         text->StopSpeech();
-    if (_sound)
-        _sound->Stop();
+    if (!_sound)
+        return;
+    _sound->Stop();
+    _sound->Unpause();
 }
 
 void TalkingSound::Pause() {

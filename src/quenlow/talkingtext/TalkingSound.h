@@ -28,7 +28,8 @@ public:
     /// Plays from one second to another; false when there is nothing to play.
     virtual bool Play(TalkingText* caller, double start, double end);
     bool Play(TalkingText* caller, TimeCode time) { return Play(caller, time.AudioStart, time.AudioEnd); }
-    /// Ends the speech of the text that plays. Without one only `force` stops the sound.
+    bool PlaysFor(const TalkingText& text) const { return _nowPlaying.Get() == &text; }
+    /// Ends the speech of the text that plays, and a pause. Without them only `force` stops the sound.
     virtual void Stop(bool force);
     virtual void Pause();
     virtual void Unpause();

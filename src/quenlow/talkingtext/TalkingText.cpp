@@ -207,18 +207,31 @@ void TalkingText::SetLinkToPlayback(TalkingText* next) {
     const Ref<TalkingText> old = LinkToPlayback();
     if (old == next)
         return;
+    _linkToPlayback = next;
     if (old) {
         old->_linkOwner = nullptr;
-        old->SetShowPlayButton(true);
+        old->SetShowPlayButton(old->Style() != NarrationStyle::Off);
+        old->SetRollover(old->Rollover());
     }
-    _linkToPlayback = next;
     if (next) {
         next->_linkOwner = this;
         next->SetShowPlayButton(false);
     }
+    SetRollover(Rollover());
     UpdateAlternateDuration();
-    if (const Ref<ScanGroup> group = ScanParent(); group && group->Contains(this))
-        SetScanParent(group);
+    UpdateScanning(old);
+}
+
+void TalkingText::UpdateScanning(TalkingText* unlinked) {
+    Ref<TalkingText> scanned = this;
+    while (!scanned->ScanParent() && scanned->_linkOwner.Live())
+        scanned = scanned->_linkOwner.Live();
+    const Ref<ScanGroup> group = scanned->ScanParent();
+    if (!group || !group->Contains(scanned))
+        return;
+    if (unlinked && !unlinked->ScanParent())
+        group->AddAfter(scanned, unlinked);
+    scanned->SetScanParent(group);
 }
 
 void TalkingText::UpdateAlternateDuration() {
@@ -435,6 +448,7 @@ Ref<Sound> TalkingText::StartAuditorySound() {
 
 void TalkingText::Purge() {
     if (!std::exchange(_purged, true)) {
+        SetLinkToPlayback(nullptr);
         StopSpeech();
         for (const Ref<WordSegment>& segment : std::exchange(_segments, {}))
             segment->Purge();
@@ -446,6 +460,7 @@ void TalkingText::Purge() {
 
 void TalkingText::OnDestroyed() {
     // What goes with its view isn't purged by itself.
+    SetLinkToPlayback(nullptr);
     if (IsSpeechPlaying())
         StopSpeech();
     Text::OnDestroyed();

@@ -162,6 +162,8 @@ private:
     /// Beside the first word.
     void PlaceArrow(double x);
     void UpdateAlternateDuration();
+    /// Has switches come by what is linked, and by a text that stands for itself again.
+    void UpdateScanning(TalkingText* unlinked);
     Ref<TalkingText> FirstLinked() const;
     /// Reads the whole text, and silences all others.
     void Start();
@@ -179,6 +181,8 @@ private:
     bool SpeaksWordByWord() const;
     /// Speaks the word as the next one of the text; without one the text falls silent.
     void ReadWord(WordSegment* word);
+    /// Silences whatever speaks on the page, and ends a pause.
+    void TakeTheWord();
     /// Reads on to the next pause; the pause itself is stretched or cut.
     bool PlayChunk(WordSegment* current, bool startAtThis);
     /// Scanning waits on the word meanwhile.
@@ -190,6 +194,8 @@ private:
     void SetStatus(NowPlaying status, WordSegment& segment);
     void StartNext();
 
+    /// Whether somebody else speaks by now, such as a button that says its name. Then the text doesn't read on.
+    bool IsCutOff() const;
     // What each frame does while something plays.
     void HoldScanning();
     void FollowGlossaryWord();

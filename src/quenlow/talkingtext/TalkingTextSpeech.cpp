@@ -103,8 +103,17 @@ void TalkingText::PlaySpeech() {
     SetRollover(false);
 }
 
-bool TalkingText::PlaySpeech(TimeCode time, bool queueNextOnFinish) {
+void TalkingText::TakeTheWord() {
     StopSpeech();
+    _lastVocabulary = nullptr;
+    if (const Ref<TalkingView> talker = Talker())
+        talker->SetSpeaker(*this);
+    if (const Ref<TalkingSound> recording = Sound())
+        recording->Stop(false);
+}
+
+bool TalkingText::PlaySpeech(TimeCode time, bool queueNextOnFinish) {
+    TakeTheWord();
     const Ref<TalkingSound> recording = Sound();
     if (!recording || !recording->Play(this, time))
         return false;
@@ -169,7 +178,6 @@ void TalkingText::PlaySingleSound(SoundResource& recording, TimeSpan silenceAfte
     _singleWord = sound;
     if (const Ref<TalkingView> talker = Talker()) {
         sound->SetVolume(talker->Volume());
-        talker->SetSpeakingWord(this);
         if (isVocabulary)
             talker->StartingVocabulary(*this, *sound);
     }
@@ -179,8 +187,7 @@ void TalkingText::PlaySingleSound(SoundResource& recording, TimeSpan silenceAfte
 }
 
 bool TalkingText::PlayVocabulary(WordSegment& word, bool withSilence) {
-    StopSpeech();
-    _lastVocabulary = nullptr;
+    TakeTheWord();
     if (!word.Vocabulary())
         return false;
     if (!Window())
@@ -219,7 +226,7 @@ void TalkingText::Explain(WordSegment& segment) {
 }
 
 bool TalkingText::PlayWithPopup(WordSegment& segment, NowPlaying status, bool (TalkingView::*show)(WordSegment&)) {
-    StopSpeech();
+    TakeTheWord();
     const Ref<TalkingView> talker = Talker();
     if (!talker || !segment.Vocabulary() || !Window())
         return false;
@@ -241,7 +248,7 @@ bool TalkingText::PlayMusic(WordSegment& segment) {
 }
 
 bool TalkingText::PlaySyllables(WordSegment& segment) {
-    StopSpeech();
+    TakeTheWord();
     if (!Talker() || !segment.Syllables() || !Window())
         return false;
     PlaySingleSound(*segment.Syllables()->Sound, FromMilliseconds(500));
@@ -266,7 +273,7 @@ void TalkingText::StopSpeech() {
     _status = NowPlaying::Stopped;
     _explained = nullptr;
     const Ref<Quenlow::Sound> word = std::exchange(_singleWord, nullptr);
-    if (const Ref<TalkingSound> recording = Sound())
+    if (const Ref<TalkingSound> recording = Sound(); recording && recording->PlaysFor(*this))
         recording->Stop(false);
     if (word) {
         word->Stop();
@@ -292,6 +299,10 @@ void TalkingText::PeriodicAction() {
         return;
     const Ref<TalkingText> self = this;
     _highlightedWord = nullptr;
+    if (IsCutOff()) {
+        StopSpeech();
+        return ReportSingleWord();
+    }
     HoldScanning();
     switch (_status) {
     case NowPlaying::PlayingGlossaryDefinition:
@@ -319,6 +330,14 @@ void TalkingText::PeriodicAction() {
         else if (recording)
             FollowRecording();
     }
+}
+
+bool TalkingText::IsCutOff() const {
+    const Ref<TalkingSound> recording = Sound();
+    if (_status == NowPlaying::PlayingGlossaryDefinition || (recording && recording->IsPaused()))
+        return false;
+    const Ref<Quenlow::Sound> voice = _singleWord || !recording ? _singleWord : recording->BaseSound();
+    return voice && voice->IsCutOff();
 }
 
 void TalkingText::HoldScanning() {

@@ -147,12 +147,18 @@ Ref<FontResource> TalkingView::LoadSpecialFont(const QString&) {
 
 void TalkingView::StopAudio() {
     StopNextPageTimer();
-    if (const Ref<TalkingText> text = std::exchange(_speakingWord, nullptr).Live())
+    if (const Ref<TalkingText> text = _speaker.Live())
         text->StopSpeech();
     if (_sound)
         _sound->Stop(false);
     if (_glossarySound)
         _glossarySound->Stop(false);
+}
+
+void TalkingView::SetSpeaker(TalkingText& text) {
+    const Ref<TalkingText> before = std::exchange(_speaker, &text).Live();
+    if (before && before != &text)
+        before->StopSpeech();
 }
 
 void TalkingView::OnSegmentClick(WordSegment* segment, int clicks) {

@@ -74,8 +74,8 @@ public:
 
     // --- For texts: explanations and music in a popup ---
 
-    /// The text that speaks a single word, so that `StopAudio` finds it.
-    void SetSpeakingWord(TalkingText* text) { _speakingWord = text; }
+    /// The text that speaks from now on. The one before falls silent, and `StopAudio` finds this one.
+    void SetSpeaker(TalkingText& text);
     /// False when there is nothing to show.
     bool ShowGlossary(WordSegment& word);
     bool PlayGlossary();
@@ -121,7 +121,7 @@ private:
 
     std::optional<TimeSpan> _nextPageTimer;
     Weak<Button> _nextPageButton;
-    Weak<TalkingText> _speakingWord;
+    Weak<TalkingText> _speaker;
     /// The press that had a word spoken; the same again reads on from there.
     std::optional<TimeSpan> _lastClicked;
     Weak<WordSegment> _lastSegment;

@@ -8,6 +8,8 @@
 #include "talkingtext/TalkingText.h"
 #include "talkingtext/TalkingView.h"
 
+#include <QFontMetricsF>
+
 #include <cmath>
 
 namespace Quenlow {
@@ -18,6 +20,12 @@ namespace {
 bool IsListItem(const Phrase& phrase) {
     const QString first = phrase.Count() ? WordSegment::TrimSpace(phrase.GetWords().front()->Text) : QString();
     return first == Phrase::Bullet || first == u"ï";
+}
+
+/// From the top of a word to where its letters stand.
+double AscentOf(const FontDef& font) {
+    const bool bold = font.Style() & FontDefStyles::Bold, italic = font.Style() & FontDefStyles::Italic;
+    return QFontMetricsF(font.Font()->FontSource()->At(font.Size(), bold, italic)).ascent();
 }
 
 /// The word without the punctuation that ends it, which goes behind the picture.
@@ -136,7 +144,9 @@ TextLayout::WordFont TextLayout::FontFor(const Word& word, const TalkingWord* ta
             result.font = Make<FontDef>(*_talker->LoadSpecialFont(talking->Font), size, FontDefStyles::Regular, false);
         else if (size != _font->Size())
             result.font = Make<FontDef>(*_font, size);
-        result.offset = talking->FontOffset + _font->Height() - result.font->Height();
+        result.offset = talking->FontOffset;
+        if (result.font != _font)
+            result.offset += AscentOf(*_font) - AscentOf(*result.font);
     }
     if (word.Italic && !(result.font->Style() & FontDefStyles::Italic))
         result.font = Make<FontDef>(*result.font, _font->Style() | FontDefStyles::Italic);
@@ -154,7 +164,7 @@ Ref<GlossaryEntry> TextLayout::Explanation(const Word& word, const TalkingWord* 
 
 TextLines::Words TextLayout::AddIcon(const Ref<WordSegment>& segment, const TalkingWord& word) {
     const Ref<SpriteResource> icon = _talker ? _talker->GetIconResource(word.Icon) : nullptr;
-    if (icon && !Lines.All().empty() && Lines.All().back()->CanShareIcon(*icon, word.IconPlacement)) {
+    if (icon && !Lines.All().empty() && Lines.All().back()->CanShareIcon(*segment, *icon, word.IconPlacement)) {
         const Ref<WordSegment> previous = Lines.TakeLast();
         previous->ShareIcon(*segment);
         return {previous, segment};

@@ -106,9 +106,9 @@ void WordSegment::SetIcon(SpriteResource* icon, double scale, IconPlacement plac
     _icon->MoveWith(this, place.X, place.Y, 0);
 }
 
-bool WordSegment::CanShareIcon(const SpriteResource& icon, IconPlacement placement) const {
+bool WordSegment::CanShareIcon(const WordSegment& next, const SpriteResource& icon, IconPlacement placement) const {
     return _icon && _iconPlacement == IconPlacement::Top && placement == IconPlacement::Top && !_endsPhrase &&
-           icon.Filename() == _iconResource->Filename();
+           icon.Filename() == _iconResource->Filename() && next.LineOffset == LineOffset;
 }
 
 void WordSegment::ShareIcon(WordSegment& next) {
@@ -285,7 +285,7 @@ void WordSegment::SetScanParent(ScanGroup* parent) {
 
 bool WordSegment::WantsToScan() const {
     const Ref<TalkingText> owner = _owner.Live();
-    return owner && owner->Explains(*this);
+    return owner && Visible() && owner->Explains(*this);
 }
 
 Ref<NativeSprite> WordSegment::CreateHighlight(Quenlow::Color color) {

@@ -35,8 +35,8 @@ public:
     static bool EndsWithHyphen(const QString& word);
 
     void SetIcon(SpriteResource* icon, double scale, IconPlacement placement);
-    /// Whether the next word has the same picture above it.
-    bool CanShareIcon(const SpriteResource& icon, IconPlacement placement) const;
+    /// Whether the next word has the same picture above it, at the same height.
+    bool CanShareIcon(const WordSegment& next, const SpriteResource& icon, IconPlacement placement) const;
     /// Moves the picture to the middle of both words.
     void ShareIcon(WordSegment& next);
     const Ref<NativeSprite>& Icon() const { return _icon; }

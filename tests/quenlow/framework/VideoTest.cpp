@@ -2,6 +2,7 @@
 #include "host/TestWindow.h"
 #include "resources/AssetFolder.h"
 
+#include "controls/Button.h"
 #include "framework/Video.h"
 #include "framework/View.h"
 #include "resources/VideoResource.h"
@@ -10,48 +11,134 @@
 
 #include <QCoreApplication>
 
+#include <thread>
+
 namespace Quenlow {
 namespace {
 
-/// White pictures of 16 x 16 pixels, as they are, with the colours of every second line or of all.
-QByteArray Film(int frames, bool hasAllColors = false) {
-    QByteArray film = "YUV4MPEG2 W16 H16 F25:1 Ip " + QByteArray(hasAllColors ? "C422\n" : "C420jpeg\n");
+/// How a film stores its pictures: with the colours of every second line or of all, with 8 bits or with 10.
+struct Format {
+    const char* name;
+    int linesPerColor, bytes;
+};
+constexpr Format HalfTheColors{"C420jpeg", 2, 1}, AllColors{"C422", 1, 1}, DeepColors{"C420p10", 2, 2};
+
+/// White pictures, 25 in a second.
+QByteArray Film(int frames, const Format& format = HalfTheColors, QSize size = {16, 16}) {
+    QByteArray film =
+        QString("YUV4MPEG2 W%1 H%2 F25:1 Ip %3\n").arg(size.width()).arg(size.height()).arg(format.name).toLatin1();
+    const int colors = (size.width() + 1) / 2 * ((size.height() + format.linesPerColor - 1) / format.linesPerColor) * 2;
     for (int frame = 0; frame < frames; ++frame)
-        film += "FRAME\n" + QByteArray(256, char(255)) + QByteArray(hasAllColors ? 256 : 128, char(128));
+        film += "FRAME\n" + QByteArray(size.width() * size.height() * format.bytes, char(255)) +
+                QByteArray(colors * format.bytes, char(128));
     return film;
 }
 
-TEST(Video, PlaysToItsEndAndReportsWhatItCannotPlay) {
+class VideoTest : public testing::Test {
+protected:
+    void Open() {
+        assets.Open();
+        window = stage.Start<TestWindow>();
+        page = Make<View>(*window);
+    }
+    Ref<Video> Show(const char* file) {
+        return Make<Video>(*page, *Make<VideoResource>(file, 16, 16), Rect(100, 100, 160, 160), true);
+    }
+    /// A film plays in its own time, which the stage's clock follows here.
+    void Frame() {
+        std::this_thread::sleep_for(16ms);
+        QCoreApplication::processEvents();
+        stage.Frame();
+    }
+    /// How light the film is now, beside a message.
+    int Light() { return stage.Picture().pixelColor(110, 110).lightness(); }
+    /// Whether it has shown something white until its end.
+    bool Watch(const Video& video) {
+        bool white = false;
+        for (; !video.Finished(); Frame())
+            white |= Light() > 250;
+        return white || Light() > 250;
+    }
+
     AssetFolder assets;
-    assets.Add("film.mp4", Film(10));
-    assets.Add("colors.mp4", Film(10, true));
-    assets.Add("letter.mp4", "This is no film.");
-    assets.Open();
     Stage stage;
-    const Ref<TestWindow> window = stage.Start<TestWindow>();
-    const Ref<View> page = Make<View>(*window);
+    Ref<TestWindow> window;
+    Ref<View> page;
+};
+
+TEST_F(VideoTest, PlaysToItsEndAndReportsWhatItCannotPlay) {
+    assets.Add("film.mp4", Film(10));
+    assets.Add("colors.mp4", Film(10, AllColors));
+    assets.Add("odd.mp4", Film(3, HalfTheColors, {17, 17}));
+    assets.Add("odd-colors.mp4", Film(3, AllColors, {576, 607}));
+    assets.Add("deep.mp4", Film(10, DeepColors));
+    assets.Add("letter.mp4", "This is no film.");
+    Open();
     const struct {
         const char* file;
         bool plays;
-    } cases[] = {{"film.mp4", true}, {"colors.mp4", true}, {"letter.mp4", false}, {"missing.mp4", false}};
+    } cases[] = {{"film.mp4", true},  {"colors.mp4", true},  {"odd.mp4", true},     {"odd-colors.mp4", true},
+                 {"deep.mp4", false}, {"letter.mp4", false}, {"missing.mp4", false}};
     for (const auto& c : cases) {
-        const Ref<Video> video =
-            Make<Video>(*page, *Make<VideoResource>(c.file, 16, 16), Rect(100, 100, 160, 160), true);
+        const Ref<Video> video = Show(c.file);
         int ends = 0;
         video->Ended.Add(page, [&ends] { ++ends; });
-        video->Play();
-        EXPECT_TRUE(video->IsPlaying());
-        bool white = false;
-        while (!video->Finished()) {
-            QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
-            stage.Frame();
-            white |= stage.Picture().pixelColor(180, 180).lightness() > 250;
+        const qsizetype problems = stage.ErrorLog().count("Video.Play");
+        for (int time = 1; time <= 2; ++time) {
+            video->Play();
+            EXPECT_TRUE(video->IsPlaying());
+            EXPECT_EQ(Watch(*video), c.plays) << c.file << time;
+            EXPECT_EQ(ends, time);
+            EXPECT_EQ(stage.ErrorLog().count("Video.Play"), problems + (c.plays ? 0 : time)) << c.file;
         }
-        EXPECT_EQ(ends, 1);
-        EXPECT_EQ(white, c.plays) << c.file;
-        EXPECT_EQ(stage.ErrorLog().contains("Video.Play"), !c.plays) << c.file;
         video->Purge();
     }
+}
+
+TEST_F(VideoTest, PlaysAgainAfterItWasStopped) {
+    assets.Add("film.mp4", Film(20));
+    Open();
+    const Ref<Video> video = Show("film.mp4");
+    video->Play();
+    for (int frame = 0; frame < 3; ++frame)
+        Frame();
+    stage.Click(180, 180);
+    EXPECT_FALSE(video->IsPlaying());
+    stage.Run(11s);
+    video->Play();
+    EXPECT_TRUE(Watch(*video));
+    EXPECT_FALSE(stage.ErrorLog().contains("Video.Play"));
+}
+
+TEST_F(VideoTest, ShowsItsLastPictureToWhoLooksBeyondTheEnd) {
+    assets.Add("film.mp4", Film(250).chopped(384) + QByteArray(256, 16) + QByteArray(128, char(128)));
+    Open();
+    const Ref<Video> video = Show("film.mp4");
+    video->Play();
+    while (!video->IsVideoReadyToSeek() || Light() < 250)
+        Frame();
+    video->Pause();
+    video->SetPosition(1min);
+    while (Light() > 100) // The last picture is black.
+        Frame();
+    EXPECT_TRUE(video->IsPaused());
+    video->Resume();
+    Watch(*video);
+}
+
+TEST_F(VideoTest, LeavesTheKeysAloneUnlessTheyStopIt) {
+    assets.Add("film.mp4", Film(50));
+    Open();
+    const Ref<Button> button = Make<Button>(*page, Size(50, 50), nullptr);
+    const Ref<Video> video = Show("film.mp4");
+    const auto tabReaches = [&] {
+        stage.Press(Engine::KeyTab);
+        return NativeControl::FocusControl() == button;
+    };
+    video->Play();
+    EXPECT_FALSE(tabReaches());
+    EXPECT_FALSE(video->IsPlaying());
+    EXPECT_TRUE(tabReaches());
 }
 
 }

@@ -80,7 +80,7 @@ protected:
         if (page)
             page->Purge();
         page = Make<TalkingView>(*window, 1000, 700, mode, style);
-        page->SetSound(Recording(4));
+        page->SetSound(Recording(4, SoundType::Speech));
         words = Make<Vocabulary>(*book, "Words", "anna");
         stage.Frame(2);
     }

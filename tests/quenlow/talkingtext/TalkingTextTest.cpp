@@ -1,6 +1,8 @@
 #include "talkingtext/TalkingPage.h"
 
 #include "controls/Button.h"
+#include "controls/KeyNavigation.h"
+#include "controls/KeyTarget.h"
 #include "framework/LookAndFeel.h"
 #include "host/ICommandHandler.h"
 #include "host/ScanManager.h"
@@ -23,6 +25,16 @@ protected:
         settings->SetAuditoryCue(cue);
         window->ScanManager()->ReloadSettings(settings);
         stage.Run(100ms);
+    }
+    /// The lowest row of the screen in which the word has ink.
+    int FeetOf(const WordSegment& word) {
+        const QImage picture = stage.Picture();
+        const QRect area = word.ActualBounds().Native().toAlignedRect();
+        for (int y = area.bottom(); y > area.top(); --y)
+            for (int x = area.left(); x <= area.right(); ++x)
+                if (picture.pixelColor(x, y).lightness() < 100)
+                    return y;
+        return 0;
     }
 };
 
@@ -270,6 +282,55 @@ TEST_F(TalkingTextTest, SpeaksThePressedWord) {
     EXPECT_FALSE(text->IsSpeechPlaying()) << "an inactive text is mute";
 }
 
+TEST_F(TalkingTextTest, WhoeverStartsEndsWhatWasBefore) {
+    const QStringList story = {"The", "cat", "sat", "down.", "It", "slept."};
+    const Ref<TalkingText> text = PlaceStory(),
+                           other = Place(*Read(TimedPhrase("sat/0-19 cat/19-38")), {100, 300, 300, 100});
+    other->PlaySingleWord(*other->Segments()[0]);
+    stage.Run(100ms);
+    text->PlaySpeech();
+    EXPECT_FALSE(other->IsSpeechPlaying()) << "also when the page starts it";
+    EXPECT_EQ(Listen(*text), story);
+
+    for (const bool readsWord : {false, true}) {
+        text->Click();
+        stage.Run(200ms);
+        page->TalkingSound()->Pause();
+        stage.Run(2s);
+        EXPECT_EQ(Marked(*text), "The") << "the page makes a pause";
+        Press(*text->PlayButton());
+        EXPECT_FALSE(text->IsSpeechPlaying());
+        stage.Run(1s);
+        Press(readsWord ? static_cast<NativeElement&>(*text->Segments()[2]) : *text->PlayButton());
+        EXPECT_EQ(Listen(*text), readsWord ? QStringList("sat") : story) << "a pause ends with the next press";
+        EXPECT_NE(text->PlayButton()->PlayColor(), PlaySprite::PlayColorType::Down);
+    }
+    page->TalkingSound()->Pause();
+    other->PlaySingleWord(*other->Segments()[0]);
+    EXPECT_EQ(Listen(*other), QStringList("sat"));
+}
+
+TEST_F(TalkingTextTest, DoesNotReadOnOverAnotherVoice) {
+    const Ref<Sound> name = MakeSound("name", Recording(1, SoundType::Speech));
+    for (const NarrationStyle style : {NarrationStyle::Natural, NarrationStyle::WordByWord, NarrationStyle::Faster}) {
+        Open(HighlightingMode::Word, style);
+        page->SetSound(Recording(4, SoundType::Speech));
+        const Ref<TalkingText> text = PlaceStory(), next = Place(*Read(TimedPhrase("sat/0-19")), {100, 300, 300, 100});
+        text->SetLinkToPlayback(next);
+        text->Click();
+        stage.Run(300ms);
+        EXPECT_EQ(Marked(*text), "The");
+        name->Play();
+        stage.Run(900ms);
+        EXPECT_TRUE(name->IsPlaying()) << "a button says its name meanwhile";
+        EXPECT_FALSE(text->IsSpeechPlaying() || next->IsSpeechPlaying());
+        stage.Run(200ms);
+        Press(*text->PlayButton());
+        stage.Run(100ms);
+        EXPECT_TRUE(text->IsSpeechPlaying());
+    }
+}
+
 TEST_F(TalkingTextTest, LinkedTextsAreReadAsOne) {
     const Ref<TalkingText> first = Place(*Read(TimedPhrase("The/0-19 cat/19-38")));
     const Ref<TalkingText> second = Place(*Read(TimedPhrase("sat/57-76")));
@@ -298,11 +359,42 @@ TEST_F(TalkingTextTest, LinkedTextsAreReadAsOne) {
     }
 }
 
+TEST_F(TalkingTextTest, WhatWasLinkedStandsForItselfAgain) {
+    AddGlossary();
+    for (const bool purges : {true, false}) {
+        page->Scanning()->Clear();
+        const Ref<TalkingText> first = Place(*Read(TimedPhrase("The/0-19 cat/19-38")));
+        std::vector<Ref<TalkingText>> parts;
+        for (const double y : {200, 300})
+            parts.push_back(Make<TalkingText>(*page, *FontDef::ItcStone36B(), *ExplainedCat(), Rect(100, y, 400, 90)));
+        first->SetLinkToPlayback(parts[0]);
+        parts[0]->SetLinkToPlayback(parts[1]);
+        EXPECT_EQ(page->Scanning()->List(),
+                  (std::vector<Ref<IScannable>>{first, parts[0]->Segments()[0], parts[1]->Segments()[0]}));
+        parts[0]->PlaySpeech();
+        if (purges)
+            first->Purge();
+        else
+            first->SetLinkToPlayback(nullptr);
+        stage.Frame(2);
+        EXPECT_TRUE(parts[0]->ShowPlayButton() && !parts[1]->ShowPlayButton());
+        EXPECT_TRUE(page->Scanning()->Contains(parts[0]) && parts[0]->WantsToScan());
+        EXPECT_EQ(Listen(*parts[0]), QStringList("cat"));
+        Listen(*parts[1]);
+        Press(*parts[0]->PlayButton());
+        EXPECT_TRUE(parts[0]->IsSpeechPlaying());
+        parts[0]->Purge();
+        parts[1]->Purge();
+        first->Purge();
+        stage.Frame(2);
+    }
+}
+
 TEST_F(TalkingTextTest, APageHearsWhatItsTextsDo) {
     const Ref<AttentivePage> listener =
         Make<AttentivePage>(*window, 1000, 700, HighlightingMode::Phrase, NarrationStyle::Natural);
     page = listener;
-    page->SetSound(Recording(4));
+    page->SetSound(Recording(4, SoundType::Speech));
     const Ref<TalkingText> title = Place(*Read("<phrase>The cat</phrase>")),
                            text = Place(*Read(TimedPhrase("sat/19-38")), {100, 300, 800, 100});
     title->SetLinkToPlayback(text);
@@ -316,7 +408,7 @@ TEST_F(TalkingTextTest, APageHearsWhatItsTextsDo) {
         text->Click();
         stage.Run(200ms);
         EXPECT_TRUE(text->IsSpeechPlaying());
-        page->SetSound(Recording(4));
+        page->SetSound(Recording(4, SoundType::Speech));
         stage.Run(2s);
         EXPECT_EQ(listener->Told(), "sat starts, sat stops") << "a new recording turns no page";
     }
@@ -412,6 +504,28 @@ TEST_F(TalkingTextTest, ExplainsWords) {
     stage.Frame(2);
     EXPECT_FALSE(stage.Shows("animal.") || text->IsSpeechPlaying()) << "a press on the explanation closes it";
 
+    const Ref<TalkingText> other = Place(*ExplainedCat(), {100, 400, 800, 100});
+    const auto pressByKey = [&] {
+        other->PlayButton()->Focus();
+        NativeControl::ShowFocus();
+        stage.Press(Engine::KeySpace);
+    };
+    const std::pair<NowPlaying, std::function<void()>> presses[] = {
+        {NowPlaying::Playing, [&] { Press(*other->PlayButton()); }},
+        {NowPlaying::Playing, pressByKey},
+        {NowPlaying::PlayingGlossaryWord, [&] { Press(*other->Segments()[0]); }}};
+    for (const auto& [status, press] : presses) {
+        text->Segments()[1]->Click(1);
+        ASSERT_TRUE(stage.RunUntil([&] { return text->Status() == NowPlaying::PlayingGlossaryDefinition; }, 2s));
+        stage.Run(300ms);
+        press();
+        stage.Frame(3);
+        EXPECT_EQ(other->Status(), status) << "another text is heard at once";
+        EXPECT_FALSE(text->IsSpeechPlaying());
+        EXPECT_EQ(stage.Shows("explanation"), status == NowPlaying::PlayingGlossaryWord);
+        Listen(*other);
+    }
+
     const Ref<GlossaryText> question = Make<GlossaryText>(
         *page, *FontDef::ItcStone18(), *page->Glossary()->TermQuestion, Justify::Left, Rect(100, 300, 400, 100));
     question->Click();
@@ -425,7 +539,7 @@ TEST_F(TalkingTextTest, ClosedPagesAreSilent) {
         const Ref<View> closed = Make<View>(*window, Rect(100, 100, 600, 400));
         if (!isPanel)
             page = Make<TalkingView>(*closed, 500, 300, HighlightingMode::Word, NarrationStyle::Natural);
-        page->SetSound(Recording(4));
+        page->SetSound(Recording(4, SoundType::Speech));
         AddGlossary();
         View& owner = isPanel ? *closed : *page;
         const Ref<TalkingText> text = Make<TalkingText>(owner, *page, *FontDef::ItcStone36B(), *ExplainedCat(),
@@ -557,6 +671,21 @@ TEST_F(TalkingTextTest, SetsWordsAndPicturesIntoLines) {
         TalkingText::VerifyFit(*Read("<phrase>the cat sat down</phrase>"), *FontDef::ItcStone18(), Rect(60, 60)));
 }
 
+TEST_F(TalkingTextTest, LettersOfAllSizesStandOnOneLine) {
+    page->SetIconResources(Make<ResourceFile>("Resources/VlGraphics"), "Items");
+    const QString word = "<word icon='Cookie.png' icon_placement='top' %1>xxx</word>";
+    for (const char* look : {"font-size='14'", "font-size='44'", "font-size='60'", "font-size='60' bold='true'"}) {
+        const Ref<TalkingText> text = Place(*Read("<phrase>" + word.arg("") + word.arg(look) + "</phrase>"));
+        const WordSegment &first = *text->Segments()[0], &other = *text->Segments()[1];
+        EXPECT_NEAR(FeetOf(other), FeetOf(first), 1) << look;
+        ASSERT_TRUE(first.Icon() && other.Icon()) << "a picture above both would be covered";
+        EXPECT_FALSE(first.Icon()->ActualBounds().IntersectsWith(other.ActualBounds().InflateRect(-1)));
+        stage.Save(QString("talking-feet-%1.png").arg(other.Font()->Size()));
+        text->Purge();
+        stage.Frame(2);
+    }
+}
+
 TEST_F(TalkingTextTest, NothingCoversAnythingElse) {
     for (const double width : {300, 500, 850}) {
         Open(HighlightingMode::Word, NarrationStyle::Natural);
@@ -614,6 +743,42 @@ TEST_F(TalkingTextTest, KeysAndSwitchesReachWhatIsExplained) {
             stage.Frame(2);
             EXPECT_FALSE(texts[text]->IsSpeechPlaying() || stage.Shows("explanation")) << "the next press ends it";
         }
+    }
+}
+
+TEST_F(TalkingTextTest, KeysAndSwitchesReadInTheSameOrder) {
+    AddGlossary();
+    const QString cat = "<word FrameEnd='38' glossary='true'>cat</word>";
+    for (const double width : {380, 640, 860}) {
+        page->Scanning()->Clear();
+        std::vector<Ref<TalkingText>> texts;
+        const auto place = [&](const QString& words, Justify justify) {
+            const double y = texts.empty() ? 10 : texts.back()->Bounds().Bottom() + 30;
+            texts.push_back(Make<TalkingText>(*page, *FontDef::ItcStone36B(), *Read("<phrase>" + words + "</phrase>"),
+                                              Rect(60, y, width, 600), justify));
+            page->Scanning()->Add(texts.back());
+        };
+        place("<word FrameEnd='38'>The</word>" + cat, Justify::Center);
+        for (int text = 0; text < 2; ++text)
+            place("<word FrameEnd='38'>Down</word>" + cat + "<word FrameEnd='38'>slept</word>" + cat + cat +
+                      "<word FrameEnd='38'>the sat down</word>" + cat + "<word FrameEnd='38'>it</word>" + cat,
+                  Justify::Left);
+        stage.Frame(2);
+        std::vector<Ref<IScannable>> byKeys;
+        for (const Ref<NativeControl>& control : KeyNavigation::Controls(*page)) {
+            const Ref<KeyTarget> word = control.As<KeyTarget>();
+            const auto text = std::ranges::find(texts, control.As<PlaySprite>(), &TalkingText::PlayButton);
+            byKeys.push_back(word ? word->Item() : text != texts.end() ? Ref<IScannable>(*text) : nullptr);
+        }
+        EXPECT_EQ(byKeys.size(), 14u);
+        EXPECT_EQ(byKeys, page->Scanning()->List()) << width;
+
+        for (const Ref<TalkingText>& text : texts)
+            text->SetVisible(false);
+        EXPECT_FALSE(page->Scanning()->WantsToScan()) << "nobody stops at what can't be seen";
+        for (const Ref<TalkingText>& text : texts)
+            text->Purge();
+        stage.Frame(2);
     }
 }
 
