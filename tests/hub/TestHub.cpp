@@ -36,7 +36,7 @@ QString TestHub::AddTeacher(const QString& username, const QString& password, co
 }
 
 QString TestHub::AddStudent(const QString& account, const QString& username) {
-    const QString id = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    const QString id = Value("select uuid()");
     Query("insert into students (student_id, username, hub_id) values (?, ?, ?)", {id, username, account});
     Query("insert into software_preferences (student_id, software_id, date) values (?, 'KOP', '0001-01-01')", {id});
     return id;

@@ -125,4 +125,19 @@ Engine::Routine Hub::EnterStudent(Ref<UserIcon> student) {
     return EnterWithSettings(Window::MainWindow(), student);
 }
 
+Engine::Routine Hub::MeetStudent(Ref<UserIcon> student, Ref<HubRun> run) {
+    return Meet(this, student, run);
+}
+
+Engine::Routine Hub::Meet(Ref<Hub> hub, Ref<UserIcon> student, Ref<HubRun> run) {
+    // An answer from before a change that is on its way would undo it here.
+    const std::function<bool()> isQuiet = [hub] { return hub->_underway == 0; };
+    co_await Engine::Until(isQuiet);
+    if (run->Lost())
+        co_return;
+    const Ref<Engine::RunningRoutine> meeting =
+        Window::RunRoutine(StudentSync::Meet(Window::MainWindow(), student, run));
+    co_await Engine::Finish(meeting);
+}
+
 }

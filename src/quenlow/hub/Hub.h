@@ -26,6 +26,7 @@ public:
     void UploadSettings(Preferences& preferences, bool common, bool program) override;
     void UploadSettings(SystemPreferences& preferences) override;
     Engine::Routine EnterStudent(Ref<UserIcon> student) override;
+    Engine::Routine MeetStudent(Ref<UserIcon> student, Ref<HubRun> run) override;
     Engine::Routine AskPassword(const QString& password, std::shared_ptr<bool> isRight) override;
     void UploadResults(Results& results) override;
     void UploadAvatar(AvatarPreferences& look) override;
@@ -33,6 +34,7 @@ public:
 private:
     /// Sends something without anybody waiting for it. The student is whose settings or look it is, if it's one.
     void Send(const UserIcon* student, const std::function<Engine::Routine(Ref<HubRun>)>& work);
+    static Engine::Routine Meet(Ref<Hub> hub, Ref<UserIcon> student, Ref<HubRun> run);
     static Engine::Routine Follow(Ref<Hub> hub, QString student, Ref<HubRun> run, Ref<Engine::RunningRoutine> sending);
     void NoteMissed(const QString& student);
 

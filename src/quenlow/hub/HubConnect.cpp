@@ -104,9 +104,14 @@ void HubConnect::Build(Quenlow::Window& window, const CommandInfo& finished) {
 
 void HubConnect::Init(Quenlow::Window& window, const CommandInfo& finished) {
     Build(window, finished);
-    if (!Hub::HasNews(window))
-        return Finish();
     _work = StudentSync::SendNews;
+    if (!Hub::HasNews(window)) {
+        const Ref<UserIcon> child = window.SystemPreferences()->Hub_SingleUser;
+        if (!child || !UserIcon::Same(child, window.User()))
+            return Finish();
+        _work = StudentSync::MeetHomeStudent;
+        _unfinished = finished;
+    }
     Start();
 }
 

@@ -12,7 +12,8 @@ class LoginSwitches;
 /// time.
 class HubConnect : public ModalDialog {
 public:
-    /// Before a log-off: sends what is new. Without news it closes at once.
+    /// Before a log-off: sends what is new. Without news it closes at once, or in a family's account as soon as it has
+    /// fetched what is new for the child.
     void Init(Quenlow::Window& window, const CommandInfo& finished);
     /// Brings students and device in step with the account. Unless it is `verified`, its password may have changed in
     /// the meantime.

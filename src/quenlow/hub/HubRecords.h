@@ -85,13 +85,13 @@ struct HubUserPreferences {
     QString student_id;
     QDateTime date;
     QString password, gender, scan_type;
-    int auto_scan_delay = 0;
+    std::optional<int> auto_scan_delay;
     QString auditory_cue;
-    bool auditory_rollover = false;
+    std::optional<bool> auditory_rollover;
     QString highlight_color, highlight_size;
-    int debounce = 0;
-    bool onscreen_keyboard = false;
-    int music_volume = 0, sound_effects_volume = 0;
+    std::optional<int> debounce;
+    std::optional<bool> onscreen_keyboard;
+    std::optional<int> music_volume, sound_effects_volume;
     QString avatar_voice, scan_next, scan_select;
 
     HUB_FIELDS(student_id, date, password, gender, scan_type, auto_scan_delay, auditory_cue, auditory_rollover,
@@ -124,9 +124,9 @@ struct HubSystemPreferences {
 
     QString hub_id;
     QDateTime date;
-    bool must_type_username = false, secure_logout = false;
+    std::optional<bool> must_type_username, secure_logout;
     QString last_user;
-    bool guest_logins = false, auto_login_single_user = false, track_usage = false;
+    std::optional<bool> guest_logins, auto_login_single_user, track_usage;
 
     HUB_FIELDS(hub_id, date, must_type_username, secure_logout, last_user, guest_logins, auto_login_single_user,
                track_usage)

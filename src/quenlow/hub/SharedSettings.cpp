@@ -73,8 +73,16 @@ struct Twin;
 
 // Rows whose fields are settings
 
-/// For a text that the hub doesn't have: the setting stays as it is.
+/// For what the hub doesn't have: the setting stays as it is, and goes there.
 constexpr std::nullopt_t Keep = std::nullopt;
+
+bool IsNull(const QString& value) {
+    return value.isNull();
+}
+template <class T>
+bool IsNull(const std::optional<T>& value) {
+    return !value;
+}
 
 template <class Visit>
 void EachSetting(const HubUserPreferences&, const Visit& visit) {
@@ -111,7 +119,7 @@ template <class Field>
 auto SettingOf(BasePreferences& settings, const char* key, const Field&) {
     if constexpr (std::same_as<Field, QString>)
         return settings.Setting<StringPreference>(key, "");
-    else if constexpr (std::same_as<Field, bool>)
+    else if constexpr (std::same_as<Field, std::optional<bool>>)
         return settings.Setting<BoolPreference>(key, false);
     else
         return settings.Setting<LongPreference>(key, 0);
@@ -129,8 +137,8 @@ struct FieldsTwin {
     }
     static Row Join(const Settings&, const Row& theirs, const Local<Row>& ours) {
         Row joined = theirs;
-        EachSetting(theirs, [&](auto field, const char* key, const std::optional<QString>&) {
-            if (ours.IsNews(key, theirs))
+        EachSetting(theirs, [&](auto field, const char* key, const std::optional<QString>& absent) {
+            if (ours.IsNews(key, theirs) || (IsNull(theirs.*field) && !absent))
                 joined.*field = ours.row.*field;
         });
         return joined;
@@ -140,14 +148,11 @@ struct FieldsTwin {
     }
     static void Take(Settings& settings, const Row& row) {
         EachSetting(row, [&](auto field, const char* key, const std::optional<QString>& absent) {
-            auto value = row.*field;
-            if constexpr (std::same_as<decltype(value), QString>) {
-                if (value.isNull() && !absent)
-                    return;
-                if (value.isNull())
-                    value = *absent;
-            }
-            SettingOf(settings, key, value)->SetValue(value);
+            const auto& value = row.*field;
+            if constexpr (std::same_as<decltype(value), const QString&>)
+                SettingOf(settings, key, value)->SetValue(value.isNull() ? absent.value_or(value) : value);
+            else
+                SettingOf(settings, key, value)->SetValue(*value);
         });
     }
 };
@@ -206,7 +211,8 @@ struct Twin<HubSoftwarePreferences> {
         row.pref_data = TextOf(members, settings);
         return row;
     }
-    /// What this program doesn't know stays on the hub. What the hub lacks goes there with the first news.
+    /// What this program doesn't know stays on the hub. What the hub lacks goes there with the first news, or with the
+    /// first device that meets the student.
     static Row Join(const Preferences& settings, const Row& theirs, const Local<Row>& ours) {
         const QJsonObject before = Members(theirs), mine = Members(ours.row);
         QJsonObject members = before;
@@ -214,7 +220,7 @@ struct Twin<HubSoftwarePreferences> {
             if (ours.IsNews(key, theirs))
                 members[key] = mine[key];
         Row joined = theirs;
-        if (members == before)
+        if (members == before && !before.isEmpty())
             return joined;
         for (const QString& key : mine.keys())
             if (!members.contains(key))
@@ -328,7 +334,9 @@ Engine::Routine ExchangeRow(Opening<Row> open, bool takes, Ref<HubRun> run) {
         Row joined = Twin<Row>::Join(*settings, theirs, ours);
         const QStringList changed = Differences(theirs, joined);
         if (changed.isEmpty() || updates == MostUpdates) {
-            const bool isUntouched = !ours.news && DateOf(theirs) <= HubUtils::Never();
+            // Who has never chosen a look keeps the silhouette.
+            const bool isUntouched =
+                std::same_as<Row, HubAvatarPreferences> && !ours.news && DateOf(theirs) <= HubUtils::Never();
             if (!current)
                 run->SetFailed();
             else if (!isUntouched)

@@ -9,6 +9,7 @@
 #include "hub/ResultsUpload.h"
 #include "hub/S3.h"
 #include "hub/SharedSettings.h"
+#include "hub/StudentNames.h"
 #include "hub/UsageUpload.h"
 #include "resources/SystemLanguage.h"
 #include "results/Results.h"
@@ -27,18 +28,61 @@ namespace {
 
 using Texts = SystemLanguage::Teacher;
 using Students = std::vector<Ref<UserIcon>>;
-using ClassList = std::vector<HubResultStudent>;
 using Running = Ref<Engine::RunningRoutine>;
+
+// The account's students
+
+/// A student of the device's account, and what he is called here.
+struct Member {
+    QString id, name;
+    /// Others of the class don't use this program.
+    bool belongsHere = false;
+
+    bool Is(const UserIcon& student) const {
+        return name.compare(StudentNames::Here(student.ToString()), Qt::CaseInsensitive) == 0;
+    }
+};
+
+struct ClassList {
+    std::vector<Member> members;
+    /// One that broke off would look like a smaller class.
+    bool isWhole = false;
+};
+
+/// In a family's account there is one student.
+Engine::Routine LoadClassList(QString hubId, QString homeStudentId, std::shared_ptr<ClassList> list, Ref<HubRun> run) {
+    const bool isFamily = !homeStudentId.isEmpty();
+    const QString from = QStringLiteral(" from students where %1 = ?").arg(isFamily ? "student_id" : "hub_id");
+    const QString uses = isFamily ? "1"
+                                  : "exists (select * from software_preferences where cloud_enabled = 1 and "
+                                    "software_preferences.student_id = students.student_id)";
+    const QVariantList values{isFamily ? homeStudentId : hubId};
+    const AuroraRequest askNumber(AuroraRequest::Software, "select count(*)" + from, values);
+    const AuroraRequest askList(AuroraRequest::Software, "select students.*, " + uses + " as belongs_here" + from,
+                                values);
+    const HubReply number = co_await HubRequest(askNumber);
+    const HubReply reply = co_await HubRequest(askList);
+    run->Check(number, "HubLoadTeacherId: ");
+    run->Check(reply, "HubLoadTeacherId: ");
+    list->isWhole = number.Count() == int(reply.rows.size());
+    if (!list->isWhole)
+        run->SetFailed();
+    std::map<QString, QString> names = StudentNames::Of(reply.All<HubResultStudent>());
+    for (const QJsonObject& row : reply.rows) {
+        const QString id = row["student_id"].toString();
+        list->members.push_back({id, names[id], row["belongs_here"].toVariant().toInt() == 1});
+    }
+}
 
 // One student
 
-/// Among the rows with this key, in any case of letters, and whatever blanks were typed around the name. To the hub,
-/// "Zoe" and "Zoë" are the same text, but not the same student.
-AuroraRequest FindByName(const UserIcon& student, const char* key, const QString& value) {
-    const QString query = "select student_id from students where %1 = ? and "
+/// In the class, in any case of letters, and whatever blanks were typed around the name. To the hub, "Zoe" and "Zoë"
+/// are the same text, but not the same student.
+AuroraRequest FindByName(const UserIcon& student, const QString& hubId) {
+    const QString query = "select student_id from students where hub_id = ? and "
                           "lower(trim(convert(username using utf8mb4))) = binary lower(convert(? using utf8mb4)) "
                           "order by student_id limit 1";
-    return {AuroraRequest::Software, query.arg(QLatin1String(key)), {value, student.ToString().trimmed()}};
+    return {AuroraRequest::Software, query, {hubId, student.ToString().trimmed()}};
 }
 
 void NoteId(Window& window, UserIcon& student, const QString& id) {
@@ -63,23 +107,19 @@ Engine::Routine SendPicture(QString studentId, QString file, Ref<HubRun> run) {
     co_await Engine::Finish(sending);
 }
 
-/// Finds the student in the class, or enters him there.
+/// Enters a student whom the class doesn't have, unless another device is faster.
 Engine::Routine Enter(Ref<Window> window, Ref<UserIcon> student, QString hubId, Ref<HubRun> run) {
-    const AuroraRequest find = FindByName(*student, "hub_id", hubId);
-    HubReply found = co_await HubRequest(find);
-    const bool isNew = found.FoundNothing();
-    if (isNew) {
-        const AuroraRequest insert(AuroraRequest::Software,
-                                   "insert into students (student_id, username, hub_id) values (uuid(), ?, ?)",
-                                   {student->ToString(), hubId});
-        found = co_await HubFindOrInsert(find, insert);
-    }
-    if (!run->Check(found, "HubLoadTeacherId: ") || !found.Found())
+    const AuroraRequest find = FindByName(*student, hubId);
+    const AuroraRequest insert(AuroraRequest::Software,
+                               "insert into students (student_id, username, hub_id) values (uuid(), ?, ?)",
+                               {student->ToString(), hubId});
+    const HubReply entered = co_await HubFindOrInsert(find, insert);
+    if (!run->Check(entered, "HubLoadTeacherId: ") || !entered.Found())
         co_return;
-    const QString id = found.First<HubResultStudent>().student_id;
+    const QString id = entered.First<HubResultStudent>().student_id;
     NoteId(*window, *student, id);
     const QString picture = window->UserManager()->GetUserIconFilename(student->ToString());
-    if (isNew && QFileInfo::exists(picture)) {
+    if (QFileInfo::exists(picture)) {
         const Running sending = Window::RunRoutine(SendPicture(id, picture, run));
         co_await Engine::Finish(sending);
     }
@@ -104,12 +144,27 @@ Engine::Routine FollowDeletion(Ref<Window> window, Ref<UserIcon> student, Ref<Hu
         TakeOff(*window, *student);
 }
 
-/// The family's own child. Brothers and sisters aren't in the class, where others may be called like them.
-Engine::Routine FindAtHome(Ref<Window> window, Ref<UserIcon> student, QString homeStudentId, Ref<HubRun> run) {
-    const AuroraRequest find = FindByName(*student, "student_id", homeStudentId);
-    const HubReply found = co_await HubRequest(find);
-    if (run->Check(found, "HubLoadTeacherId: ") && found.Found())
-        NoteId(*window, *student, homeStudentId);
+/// Finds out who the student is in the account. A class takes in whom it doesn't know. A family's account has its own
+/// child alone: brothers and sisters aren't in the class, where others may be called like them.
+Engine::Routine Find(Ref<Window> window, Ref<UserIcon> student, std::shared_ptr<ClassList> list, Ref<HubRun> run) {
+    const Ref<SystemPreferences> device = window->SystemPreferences();
+    const QString hubId = device->Hub_Id(), home = device->Hub_HomeStudentId();
+    if (!list->isWhole) {
+        list->members.clear();
+        const Running loading = Window::RunRoutine(LoadClassList(hubId, home, list, run));
+        co_await Engine::Finish(loading);
+    }
+    if (!list->isWhole || run->Lost())
+        co_return;
+    for (const Member& member : list->members)
+        if (member.Is(*student)) {
+            NoteId(*window, *student, member.id);
+            co_return;
+        }
+    if (!home.isEmpty())
+        co_return;
+    const Running entering = Window::RunRoutine(Enter(window, student, hubId, run));
+    co_await Engine::Finish(entering);
 }
 
 Engine::Routine Nothing() {
@@ -144,43 +199,22 @@ Engine::Routine ExchangeAll(Ref<Window> window, Students students, Ref<HubRun> r
 
 // All of them
 
+Engine::Routine AttachTo(const std::shared_ptr<ClassList>& list, const Ref<Window>& window,
+                         const Ref<UserIcon>& student, const Ref<HubRun>& run) {
+    if (!student->HubStudentId.isEmpty())
+        return FollowDeletion(window, student, run);
+    return window->SystemPreferences()->ValidHub() ? Find(window, student, list, run) : Nothing();
+}
+
 Engine::Routine AttachAll(Ref<Window> window, Ref<HubRun> run) {
+    const auto list = std::make_shared<ClassList>();
     const Students students = window->UserManager()->ListUserIcons();
     for (const Ref<UserIcon>& student : students) {
-        const Running running = Window::RunRoutine(StudentSync::Attach(window, student, run));
+        const Running running = Window::RunRoutine(AttachTo(list, window, student, run));
         co_await Engine::Finish(running);
         if (run->Lost())
             co_return;
     }
-}
-
-/// What is asked about the students who belong on this device.
-AuroraRequest AskClassList(const QString& what, const QString& hubId, const QString& homeStudentId) {
-    if (!homeStudentId.isEmpty())
-        return {AuroraRequest::Software, "select " + what + " from students where student_id = ?", {homeStudentId}};
-    return {AuroraRequest::Software,
-            "select " + what +
-                " from students left join software_preferences on students.student_id = "
-                "software_preferences.student_id where students.hub_id = ? and software_preferences.cloud_enabled = 1",
-            {hubId}};
-}
-
-Engine::Routine LoadClassList(QString hubId, QString homeStudentId, std::shared_ptr<ClassList> list, Ref<HubRun> run) {
-    const AuroraRequest askNumber = AskClassList("count(*)", hubId, homeStudentId);
-    const AuroraRequest askList = AskClassList("students.*", hubId, homeStudentId);
-    const HubReply number = co_await HubRequest(askNumber);
-    const HubReply reply = co_await HubRequest(askList);
-    run->Check(number, "HubLoadTeacherId: ");
-    run->Check(reply, "HubLoadTeacherId: ");
-    *list = reply.All<HubResultStudent>();
-    // A list that broke off would look like a smaller class.
-    if (number.Count() != int(list->size()))
-        run->SetFailed();
-}
-
-/// The name as a folder can have it.
-QString NameHere(const HubResultStudent& row) {
-    return row.username.trimmed().replace('/', '-').replace('\\', '-');
 }
 
 /// Those of this device who are on the hub, but not on the list. Somebody of the same name may be a student of another
@@ -188,9 +222,8 @@ QString NameHere(const HubResultStudent& row) {
 Students Others(Window& window, const ClassList& list) {
     Students others = window.UserManager()->ListUserIcons();
     std::erase_if(others, [&list](const Ref<UserIcon>& student) {
-        return student->HubStudentId.isEmpty() || std::ranges::any_of(list, [&student](const HubResultStudent& row) {
-                   return row.student_id == student->HubStudentId &&
-                          NameHere(row).compare(student->ToString(), Qt::CaseInsensitive) == 0;
+        return student->HubStudentId.isEmpty() || std::ranges::any_of(list.members, [&student](const Member& member) {
+                   return member.belongsHere && member.id == student->HubStudentId && member.Is(*student);
                });
     });
     return others;
@@ -213,14 +246,19 @@ Engine::Routine FollowClassList(Ref<Window> window, std::shared_ptr<Students> ad
         co_return;
     if (!run->Failed())
         TakeOffOthers(*window, *list);
-    const Ref<UserManager> users = window->UserManager();
-    for (const HubResultStudent& row : *list) {
-        if (users->UserExists(NameHere(row)))
+    const Students known = window->UserManager()->ListUserIcons();
+    for (const Member& member : list->members) {
+        const auto isHere = [&member](const Ref<UserIcon>& student) {
+            return member.Is(*student) || member.id == student->HubStudentId;
+        };
+        if (!member.belongsHere || std::ranges::any_of(known, isHere))
             continue;
-        if (const Ref<UserIcon> student = users->AddUser(NameHere(row), row.student_id))
+        if (const Ref<UserIcon> student = window->UserManager()->AddUser(member.name, member.id)) {
+            NoteId(*window, *student, member.id);
             added->push_back(student);
-        else
-            Error::WriteLine("No student can have this name here: " + row.username);
+        } else {
+            Error::WriteLine("No student can have this name here: " + member.name);
+        }
     }
 }
 
@@ -248,12 +286,19 @@ Engine::Routine Exchange(Ref<HubConnect> dialog, Ref<HubRun> run) {
 }
 
 Engine::Routine StudentSync::Attach(Ref<Window> window, Ref<UserIcon> student, Ref<HubRun> run) {
-    const Ref<SystemPreferences> device = window->SystemPreferences();
-    if (!student->HubStudentId.isEmpty())
-        return FollowDeletion(window, student, run);
-    if (const QString home = device->Hub_HomeStudentId(); !home.isEmpty())
-        return FindAtHome(window, student, home, run);
-    return device->ValidHub() ? Enter(window, student, device->Hub_Id(), run) : Nothing();
+    return AttachTo(std::make_shared<ClassList>(), window, student, run);
+}
+
+Engine::Routine StudentSync::Meet(Ref<Window> window, Ref<UserIcon> student, Ref<HubRun> run) {
+    return ExchangeStudent(window, student, run);
+}
+
+Engine::Routine StudentSync::MeetHomeStudent(Ref<HubConnect> dialog, Ref<HubRun> run) {
+    const Ref<Window> window = dialog->Window();
+    const Running meeting = Window::RunRoutine(ExchangeStudent(window, window->User(), run));
+    co_await Engine::FinishWithin(meeting, HubSync::LoginPatience);
+    if (!meeting->Finished())
+        run->SetLost();
 }
 
 Engine::Routine StudentSync::SendNews(Ref<HubConnect> dialog, Ref<HubRun> run) {

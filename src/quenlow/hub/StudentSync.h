@@ -32,6 +32,10 @@ public:
     static Engine::Routine SendAll(Ref<HubConnect> dialog, Ref<HubRun> run);
     /// Before somebody logs off: only what is new on this device, and the settings and looks of who is logged in.
     static Engine::Routine SendNews(Ref<HubConnect> dialog, Ref<HubRun> run);
+    /// Makes the student the current one, and exchanges his settings and his look.
+    static Engine::Routine Meet(Ref<Window> window, Ref<UserIcon> student, Ref<HubRun> run);
+    /// The same for a family's child, who is logged in again without choosing a name, and without waiting for long.
+    static Engine::Routine MeetHomeStudent(Ref<HubConnect> dialog, Ref<HubRun> run);
     /// Finds out who the student is in the device's account, and notes his id on the device. A class takes in whom it
     /// doesn't know yet.
     static Engine::Routine Attach(Ref<Window> window, Ref<UserIcon> student, Ref<HubRun> run);

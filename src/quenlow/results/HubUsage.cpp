@@ -3,19 +3,9 @@
 #include "engine/Scene.h"
 #include "files/Error.h"
 #include "hub/HubRequest.h"
+#include "hub/StudentNames.h"
 
 namespace Quenlow {
-
-void HubUsage::NameStudents(const std::vector<HubResultStudent>& students) {
-    QStringList taken;
-    for (const HubResultStudent& student : students) {
-        QString name = student.username;
-        for (int number = 2; taken.contains(name); ++number)
-            name = student.username + QString::number(number);
-        taken += name;
-        _names[student.student_id] = name;
-    }
-}
 
 Engine::Routine HubUsage::Load(Ref<HubUsage> source, std::function<void(const std::vector<QDate>*)> result) {
     const QVariantList account{source->_account};
@@ -32,7 +22,7 @@ Engine::Routine HubUsage::Load(Ref<HubUsage> source, std::function<void(const st
         result(nullptr);
         co_return;
     }
-    source->NameStudents(students.All<HubResultStudent>());
+    source->_names = StudentNames::Of(students.All<HubResultStudent>());
     std::vector<QDate> months;
     for (const HubUsageData& row : found.All<HubUsageData>())
         if (const QDate month(row.year, row.month, 1); month.isValid())

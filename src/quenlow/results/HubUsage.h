@@ -18,11 +18,9 @@ public:
 
 private:
     static Engine::Routine Load(Ref<HubUsage> source, std::function<void(const std::vector<QDate>*)> result);
-    /// Students of the same name are told apart by numbers: "Sam" and "Sam2".
-    void NameStudents(const std::vector<HubResultStudent>& students);
 
     QString _account;
-    /// By their ids. Students whom the account doesn't have any more count as guests.
+    /// By their ids, as on the devices. Students whom the account doesn't have any more count as guests.
     std::map<QString, QString> _names;
 };
 

@@ -1,6 +1,8 @@
 #include "users/HubSync.h"
 
 #include "engine/Scene.h"
+#include "hub/HubRun.h"
+#include "users/UserIcon.h"
 
 namespace Quenlow {
 
@@ -22,6 +24,10 @@ Ref<HubSync> HubSync::Current() {
 
 void HubSync::SetCurrent(HubSync* hub) {
     Engine::Scene::State<CurrentHub>().hub = hub;
+}
+
+Engine::Routine HubSync::MeetStudent(Ref<UserIcon>, Ref<HubRun>) {
+    return Nothing();
 }
 
 Engine::Routine HubSync::AskPassword(const QString&, std::shared_ptr<bool>) {

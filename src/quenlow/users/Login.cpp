@@ -17,6 +17,8 @@
 #include "resources/Sound.h"
 #include "resources/SpeechResource.h"
 #include "resources/SystemLanguage.h"
+#include "users/HubSync.h"
+#include "users/LoginNews.h"
 #include "users/LoginSwitches.h"
 #include "users/NameList.h"
 #include "users/SystemPreferences.h"
@@ -48,6 +50,8 @@ void Login::Init(Quenlow::Window& window) {
     ModalDialog::Init(window, Texts::LogIn(), LoginSize.Width, LoginSize.Height);
     _switches = Make<LoginSwitches>(*this);
     _switches->Started.Add(this, [this](const QString& user) { OnSwitchStarted(user); });
+    _news = Make<LoginNews>();
+    _news->Arrived.Add(this, [this] { OnNews(); });
     const Rect client = ClientBounds();
     _ok = Make<GelButton>(*this, GelColor::Green, ButtonStyle::Jellybean, Texts::Ok());
     _ok->Place(client.Right() - 42 - _ok->Width(), client.Bottom() - 25 - _ok->Height(), PartZ);
@@ -178,14 +182,20 @@ void Login::UpdateUserList() {
 }
 
 void Login::ForgetChoice() {
+    _news->Stop();
+    SetIsWaiting(false);
     if (const Ref<NativeSprite> picture = std::exchange(_picture, nullptr))
         picture->Purge();
+    ForgetPassword();
+    if (_mode == LoginMode::Login)
+        _ok->SetActive(false);
+}
+
+void Login::ForgetPassword() {
     if (const Ref<TextBox> password = std::exchange(_password, nullptr))
         password->Purge();
     if (_parts.warning)
         _parts.warning->SetVisible(false);
-    if (_mode == LoginMode::Login)
-        _ok->SetActive(false);
 }
 
 void Login::OnUserSelect() {
@@ -193,15 +203,17 @@ void Login::OnUserSelect() {
     if (const Ref<UserIcon> user = _parts.users->Selected()) {
         SelectUser(user);
         ShowPicture(*user);
-        if (_mode == LoginMode::Login && Window()->UserManager()->HasPassword(user->ToString()))
-            AskPassword();
-        else if (_mode == LoginMode::Login)
-            _ok->SetActive(true);
+        if (_mode == LoginMode::Login) {
+            UpdatePassword(*user);
+            _news->Fetch(*user);
+        }
     }
     UpdateScanning();
 }
 
 void Login::ShowPicture(UserIcon& user) {
+    if (const Ref<NativeSprite> before = std::exchange(_picture, nullptr))
+        before->Purge();
     if (Window()->UseAvatars() && user.HasAvatar()) {
         _picture = Make<Avatar>(*this, user, false);
         _picture->SetScale(AvatarScale);
@@ -217,6 +229,17 @@ void Login::OnUsernameTyped() {
         return;
     _parts.users->SetSelection(index);
     OnUserSelect();
+}
+
+void Login::UpdatePassword(const UserIcon& user) {
+    const bool isAsked = Window()->UserManager()->HasPassword(user.ToString());
+    // What has been typed stays.
+    if (isAsked && _password)
+        return;
+    ForgetPassword();
+    if (isAsked)
+        AskPassword();
+    _ok->SetActive(!isAsked);
 }
 
 void Login::AskPassword() {
@@ -243,6 +266,42 @@ void Login::OnPasswordTyped() {
         _parts.warning->SetVisible(false);
 }
 
+// What the student has changed on other devices
+
+void Login::SetIsWaiting(bool isWaiting) {
+    if (_isWaiting == isWaiting)
+        return;
+    _isWaiting = isWaiting;
+    std::vector<Ref<NativeSprite>> parts = _parts.all;
+    parts.insert(parts.end(), {_ok, _password});
+    for (const Ref<NativeSprite>& part : parts)
+        if (const Ref<NativeControl> control = part.As<NativeControl>())
+            control->SetActive(!isWaiting);
+}
+
+void Login::OnNews() {
+    const bool wasWaiting = _isWaiting;
+    _news->Stop();
+    SetIsWaiting(false);
+    const Ref<UserIcon> user = _parts.users->Selected();
+    // In this frame another name was chosen.
+    if (!user || !UserIcon::Same(user, Window()->User()))
+        return;
+    _parts.users->ForgetSwitchUsers();
+    SelectUser(user);
+    ShowPicture(*user);
+    UpdatePassword(*user);
+    UpdateScanning();
+    if (wasWaiting)
+        GoOn();
+}
+
+void Login::Purge() {
+    if (_news)
+        _news->Stop();
+    ModalDialog::Purge();
+}
+
 // Going on
 
 bool Login::HandleCommand(const CommandInfo& info) {
@@ -260,7 +319,9 @@ bool Login::HandleCommand(const CommandInfo& info) {
 bool Login::HandleLoginCommand(const CommandInfo& info) {
     const auto isFrom = [&info](const Ref<Button>& button) { return button && info == button->Command(); };
     if (isFrom(_ok))
-        LogInUser();
+        OnOk();
+    else if (info == _waitedEnough && _isWaiting)
+        OnNews();
     else if (isFrom(_parts.guest))
         LogInGuest();
     else if (isFrom(_parts.group))
@@ -292,7 +353,19 @@ bool Login::HandleKeyDown(KeyDownEvent& key) {
 }
 
 void Login::GoOn() {
+    if (_isWaiting)
+        return;
     QueueCommand(_ok->Active() ? _ok->Command() : _typePassword);
+}
+
+void Login::OnOk() {
+    const Ref<UserIcon> user = _parts.users->Selected();
+    if (user && !_news->IsComing() && !_news->IsFresh())
+        _news->Fetch(*user);
+    if (!_news->IsComing())
+        return LogInUser();
+    SetIsWaiting(true);
+    QueueCommand(_waitedEnough, HubSync::LoginPatience);
 }
 
 void Login::LogInUser() {

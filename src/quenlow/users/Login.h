@@ -6,6 +6,7 @@
 
 namespace Quenlow {
 
+class LoginNews;
 class LoginSwitches;
 class NameList;
 class ScrollList;
@@ -34,6 +35,7 @@ public:
     /// Whoever has picked a name with a mouse or a finger may go on with Enter.
     bool HandleKeyDown(KeyDownEvent& key) override;
     void OnActivate() override;
+    void Purge() override;
 
 private:
     static constexpr int PartZ = 500;
@@ -76,6 +78,7 @@ private:
     bool HandleLoginCommand(const CommandInfo& info);
     /// Logs in who is chosen, or asks for the password first.
     void GoOn();
+    void OnOk();
     void LogInUser();
     void LogInGuest();
     void OpenOptions();
@@ -95,10 +98,18 @@ private:
     /// Another name was chosen, or none.
     void OnUserSelect();
     void ForgetChoice();
+    void ForgetPassword();
     void ShowPicture(UserIcon& user);
+    /// Asks for the password if the student has one.
+    void UpdatePassword(const UserIcon& user);
     void AskPassword();
     void OnUsernameTyped();
     void OnPasswordTyped();
+
+    /// OK was pressed, and nothing else can be until what he has changed on other devices is here.
+    void SetIsWaiting(bool isWaiting);
+    /// It is, or he has waited long enough.
+    void OnNews();
 
     /// Null for the guest.
     void SelectUser(UserIcon* user);
@@ -118,6 +129,9 @@ private:
     // Of the chosen student.
     Ref<NativeSprite> _picture;
     Ref<TextBox> _password;
+    Ref<LoginNews> _news;
+    bool _isWaiting = false;
+    CommandInfo _waitedEnough = CommandInfo::Create();
 };
 
 }

@@ -19,6 +19,8 @@ public:
 
     /// The names of all who work with a switch, as `UserManager` knows them.
     const QStringList& SwitchUsers() const;
+    /// Somebody's settings are others by now.
+    void ForgetSwitchUsers() { _switchUsers.reset(); }
 
     void ScanSelect() override { SetSelection(NextForSwitch()); }
     bool WantsToScan() const override { return Active() && Visible() && NextForSwitch() >= 0; }

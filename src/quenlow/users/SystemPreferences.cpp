@@ -25,6 +25,7 @@ void SystemPreferences::Init(Quenlow::Window* window) {
     _trackUsage = Make<BoolPreference>(*this, "track_usage", true);
     _autoUpdate = Make<BoolPreference>(*this, "auto update", true);
     _lastUpdate = Make<LongPreference>(*this, "Last Update", 0);
+    _lastStart = Make<StringPreference>(*this, "last_start", "");
     News();
     _hubHomeStudentId = Make<EncryptedPreference>(*this, "hub_home_student_id", "");
 }

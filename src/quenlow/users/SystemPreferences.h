@@ -66,6 +66,9 @@ public:
 
     // --- The program ---
 
+    /// The day of the last start, as the clock had it. Invalid before the first one.
+    QDate LastStart() const { return QDate::fromString(_lastStart->Value(), Qt::ISODate); }
+    void SetLastStart(QDate day) { _lastStart->SetValue(day.toString(Qt::ISODate)); }
     bool FullscreenBestResolution() const { return _fullscreenBestResolution->Value(); }
     void SetFullscreenBestResolution(bool best) { _fullscreenBestResolution->SetValue(best); }
     bool TrackUsage() const { return _trackUsage->Value(); }
@@ -87,7 +90,7 @@ public:
 private:
     Ref<LongPreference> GetUpdatePref(const QString& user) { return Setting<LongPreference>("UserUpdates", user, 0); }
 
-    Ref<StringPreference> _hubUsername, _lastUser;
+    Ref<StringPreference> _hubUsername, _lastUser, _lastStart;
     Ref<EncryptedPreference> _hubPassword, _hubId, _hubLoginUsername, _hubLoginPassword, _teacherPassword,
         _hubHomeStudentId;
     Ref<BoolPreference> _mustTypeUsername, _secureLogout, _allowGuestLogins, _autoLoginIfSingleUser,

@@ -11,6 +11,7 @@
 #include "resources/SystemLanguage.h"
 #include "resources/TextResource.h"
 #include "users/Preferences.h"
+#include "users/SystemPreferences.h"
 #include "users/UserIcon.h"
 
 #include <QBuffer>
@@ -26,7 +27,6 @@ namespace {
 constexpr char UsersFolder[] = "Users", RemovedFolder[] = "Removed";
 constexpr int DaysKept = 90;
 constexpr char GroupExtension[] = ".group";
-constexpr int MaxNameLength = 14;
 
 QString UsersPath() {
     return FilePath::GetPath(UsersFolder, {});
@@ -44,12 +44,28 @@ QDate Today() {
     return Engine::Scene::Current()->Device().Today().date();
 }
 
-/// Each of these folders begins with its day.
-void DeleteOldRemoved() {
+/// Moves a folder to those that are kept from today on, and gives its new place.
+QString KeepFromToday(const QString& folder, const QString& name) {
+    const QString dated = FilePath::GetPath(RemovedFolder, Today().toString(Qt::ISODate) + ' ' + name, true);
+    QString place = dated;
+    for (int number = 2; QFileInfo::exists(place); ++number)
+        place = QStringLiteral("%1 (%2)").arg(dated).arg(number);
+    FilePath::Move(folder, place);
+    return place;
+}
+
+/// Each of these folders begins with its day. A clock may be wrong for once, or have begun in 1970: what goes must have
+/// been old at the last start, too, and when the time has leapt since then, all are kept from today on.
+void DeleteOldRemoved(QDate lastStart) {
     const QString removed = FilePath::GetPath(RemovedFolder, {});
-    for (const QString& folder : FoldersIn(removed))
-        if (const QDate day = QDate::fromString(folder.section(' ', 0, 0), Qt::ISODate); day.daysTo(Today()) > DaysKept)
+    const bool hasLeapt = lastStart.daysTo(Today()) > DaysKept;
+    for (const QString& folder : FoldersIn(removed)) {
+        const QDate day = QDate::fromString(folder.section(' ', 0, 0), Qt::ISODate);
+        if (day > Today() || (day.isValid() && day < Today() && hasLeapt))
+            KeepFromToday(removed + '/' + folder, folder.section(' ', 1));
+        else if (day.daysTo(Today()) > DaysKept && day.daysTo(lastStart) >= DaysKept)
             FilePath::DeleteDirectory(removed + '/' + folder);
+    }
 }
 
 /// Empty for what can't be a group's name.
@@ -68,7 +84,10 @@ QString StoredHubId(const QString& user) {
 void UserManager::Init(Window& window) {
     _window = &window;
     FilePath::ExistsCreate(UsersPath());
-    DeleteOldRemoved();
+    const Ref<SystemPreferences> device = window.SystemPreferences();
+    DeleteOldRemoved(device->LastStart());
+    device->SetLastStart(Today());
+    device->Save();
 }
 
 QString UserManager::Teacher() {
@@ -169,13 +188,9 @@ void UserManager::SetAside(const QString& user) {
     if (!UserExists(user))
         return;
     const QString name = FolderName(user);
-    const QString folder = FilePath::GetPath(RemovedFolder, Today().toString(Qt::ISODate) + ' ' + name, true);
-    QString aside = folder;
-    for (int number = 2; QFileInfo::exists(aside); ++number)
-        aside = QStringLiteral("%1 (%2)").arg(folder).arg(number);
-    Error::WriteLine("A student leaves this device. What is his goes to " + aside);
     RemoveLink(name);
-    FilePath::Move(FilePath::GetUserPath(name, {}), aside);
+    const QString place = KeepFromToday(FilePath::GetUserPath(name, {}), name);
+    Error::WriteLine("A student leaves this device. What is his goes to " + place);
 }
 
 QString UserManager::GetUserPath(const QString& user) const {

@@ -26,6 +26,7 @@ public:
 
     // --- Names ---
 
+    static constexpr int MaxNameLength = 14;
     /// "Teacher" and "Guest", which no student can be called.
     static QString Teacher();
     static QString Guest();

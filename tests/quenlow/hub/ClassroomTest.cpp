@@ -1,5 +1,6 @@
 #include "Shortage.h"
 #include "avatars/AvatarPreferences.h"
+#include "host/ScanManager.h"
 #include "hub/HubRecords.h"
 #include "hub/SharedSettings.h"
 #include "hub/TestHub.h"
@@ -42,11 +43,13 @@ TEST_F(ClassroomTest, WhoSkipsAndLogsInIsLeftAlone) {
     hub.AddStudent(account, "Cleo");
     Tablet tablet(first.path());
     tablet.LogIn(Teacher, Password);
+    tablet.Wait(100);
     hub.ForgetRequests();
     tablet.LogIn(Teacher, Password);
     const int requests = hub.RequestCount();
     for (int request = 2; request < requests; ++request) {
         SCOPED_TRACE(request);
+        tablet.Wait(100);
         hub.ForgetRequests();
         int sentAtSkip = 0;
         Tablet::SwitchOffWhen = [&] {
@@ -65,7 +68,8 @@ TEST_F(ClassroomTest, WhoSkipsAndLogsInIsLeftAlone) {
         ASSERT_GT(sentAtSkip, 0);
         ASSERT_TRUE(tablet.window->User());
         EXPECT_EQ(tablet.window->User()->ToString(), "Ann");
-        EXPECT_LE(hub.RequestCount(), sentAtSkip + 3) << "what was underway may end";
+        EXPECT_LE(hub.RequestCount(), sentAtSkip + 6)
+            << "what was underway may end, and the log-in asks for her settings";
     }
 }
 
@@ -355,6 +359,183 @@ TEST_F(ClassroomTest, WhoIsAddedOnASecondTabletBringsHisSettings) {
     EXPECT_EQ(settings->QuizProblems(), 20);
     EXPECT_EQ(settings->MusicVolume(), 40);
     EXPECT_EQ(settings->Password(), "owl");
+    EXPECT_EQ(settings->SoundEffectsVolume(), 100);
+}
+
+TEST_F(ClassroomTest, WhatAStudentBeganWithFollowsHim) {
+    // On the web Ben was given a password, and nothing else.
+    hub.Query("insert into user_preferences (student_id, date, password) values (?, now(), 'owl')",
+              {hub.AddStudent(account, "Ben")});
+    for (QTemporaryDir* device : {&first, &second}) {
+        Tablet tablet(device->path());
+        const Ref<Kopari::KopPreferences> settings = tablet.window->Settings();
+        if (device == &first) {
+            // The guest's, with which everybody begins.
+            settings->SetCountry(Kopari::CountryType::Canada);
+            settings->SetMusicVolume(30);
+            settings->SetScanType(ScanType::SingleSwitch);
+            tablet.window->SavePreferences();
+        }
+        tablet.LogIn(Teacher, Password);
+        for (const char* name : {"Ann", "Ben"}) {
+            tablet.window->SetUser(tablet.Student(name));
+            EXPECT_FALSE(settings->UsCurrency()) << name;
+            EXPECT_EQ(settings->MusicVolume(), 30) << name;
+            EXPECT_EQ(settings->ScanType(), ScanType::SingleSwitch) << name;
+        }
+        EXPECT_EQ(settings->Password(), "owl");
+    }
+}
+
+TEST_F(ClassroomTest, TwoChildrenOfOneNameAreTwo) {
+    const QStringList ids{ann, hub.AddStudent(account, "Emma"), hub.AddStudent(account, "Emma")};
+    // She is also in a class list of another program.
+    hub.Query("insert into software_preferences (student_id, software_id) values (?, 'OTHER')", {ids[1]});
+    const QStringList names{"Ann", "Emma", "Emma2"};
+    for (QTemporaryDir* device : {&first, &second, &first}) {
+        Tablet tablet(device->path());
+        tablet.LogIn(Teacher, Password);
+        EXPECT_EQ(tablet.Students().toStdString(), names.join(',').toStdString());
+        for (int i = 0; i < names.size(); ++i) {
+            EXPECT_EQ(tablet.Student(names[i])->HubStudentId, ids[i]);
+            if (device == &first && Hat(tablet, names[i]) == "no look") {
+                SetHat(tablet, names[i], QString("hat%1").arg(i));
+                tablet.SetDebounce(names[i], i);
+                tablet.Play(names[i], 10 + i);
+            }
+            EXPECT_EQ(Hat(tablet, names[i]), "hat" + std::to_string(i));
+            EXPECT_EQ(tablet.Debounce(names[i]), i);
+        }
+        tablet.LogOff("Ann");
+    }
+    for (const QString& id : ids)
+        EXPECT_EQ(hub.Value("select count(*) from results where student_id = ?", {id}), "1");
+    hub.Query("delete from students where student_id = ?", {ids[1]});
+    Tablet tablet(second.path());
+    EXPECT_EQ(tablet.Students(), "Ann,Emma");
+    EXPECT_EQ(Hat(tablet, "Emma"), "hat2") << "who is the only one needs no number any more";
+}
+
+TEST_F(ClassroomTest, WhoLogsInHasHisSettingsOfNow) {
+    Tablet(first.path()).LogIn(Teacher, Password);
+    Tablet tablet(first.path());
+    tablet.GoIn();
+    SetHat(tablet, "Ann", "hat1");
+    for (int lesson = 1; lesson <= 3; ++lesson) {
+        SCOPED_TRACE(lesson);
+        tablet.window->LogOff();
+        tablet.Settle();
+        tablet.Wait(200);
+        tablet.stage.Run(10min);
+        // On another tablet, while this one offers her the log-in.
+        hub.Query("update user_preferences set scan_type = 'Single', music_volume = ?", {QString::number(lesson)});
+        hub.Query("update avatar_preferences set hat_id = ?", {QString("hat%1").arg(10 + lesson)});
+        hub.Query("update software_preferences set pref_data = json_set(pref_data, '$.QuizProblems', ?)",
+                  {QString::number(10 * lesson)});
+        tablet.GoIn();
+        const Ref<Kopari::KopPreferences> settings = tablet.window->Settings();
+        EXPECT_EQ(settings->MusicVolume(), lesson);
+        EXPECT_EQ(settings->QuizProblems(), 10 * lesson);
+        EXPECT_EQ(tablet.window->ScanManager()->ScanType(), ScanType::SingleSwitch);
+        EXPECT_EQ(Hat(tablet, "Ann"), "hat" + std::to_string(10 + lesson));
+    }
+}
+
+TEST_F(ClassroomTest, AHubInTroubleHoldsNobodyUp) {
+    Tablet(first.path()).LogIn(Teacher, Password);
+    Tablet tablet(first.path());
+    tablet.GoIn();
+    for (int how = 0; how <= int(HubFailure::Silence); ++how) {
+        SCOPED_TRACE(how);
+        const int volume = 10 + how;
+        // Something that the hub hasn't heard of yet.
+        tablet.stage.Device().network = false;
+        tablet.window->ProgramPreferences()->SetMusicVolume(volume);
+        tablet.window->SavePreferences();
+        tablet.window->LogOff();
+        tablet.Settle();
+        tablet.stage.Click("Skip");
+        tablet.Settle();
+        tablet.stage.Device().network = true;
+        tablet.stage.Run(10min);
+        hub.FailAt(1 + how % 3, HubFailure(how));
+        EXPECT_LT(tablet.GoIn(), 2200ms);
+        EXPECT_EQ(tablet.window->ProgramPreferences()->MusicVolume(), volume);
+        hub.Recover();
+        tablet.window->LogOff();
+        tablet.Settle();
+        EXPECT_EQ(hub.Value("select music_volume from user_preferences"), QString::number(volume));
+        tablet.GoIn();
+    }
+}
+
+TEST_F(ClassroomTest, WhatComesTooLateChangesNothingInAGame) {
+    Tablet(first.path()).LogIn(Teacher, Password);
+    hub.Query("update user_preferences set music_volume = 40");
+    Tablet tablet(first.path(), false);
+    tablet.stage.Click("Skip");
+    tablet.Settle();
+    tablet.stage.Device().network = true;
+    // What is asked now leaves the tablet only in `Wait`.
+    tablet.stage.Click("OK");
+    tablet.stage.Run(1900ms);
+    EXPECT_TRUE(tablet.stage.Shows("Name:"));
+    tablet.stage.Save("login-waits.png");
+    tablet.stage.Run(200ms);
+    EXPECT_FALSE(tablet.stage.Shows("Name:"));
+    tablet.Wait(200);
+    EXPECT_EQ(tablet.window->ProgramPreferences()->MusicVolume(), 100);
+    tablet.window->LogOff();
+    tablet.Settle();
+    tablet.GoIn();
+    EXPECT_EQ(tablet.window->ProgramPreferences()->MusicVolume(), 40);
+}
+
+TEST_F(ClassroomTest, APasswordOfTodayIsAskedFor) {
+    Tablet(first.path()).LogIn(Teacher, Password);
+    Tablet tablet(first.path());
+    tablet.Wait(100);
+    tablet.stage.Run(10min);
+    for (const auto& [password, answer] : {std::pair("owl", "Password:"), {"cat", "Invalid Password!"}}) {
+        hub.Query("update user_preferences set password = ?", {password});
+        tablet.stage.Click("OK");
+        EXPECT_TRUE(tablet.RunUntil([&] { return tablet.stage.Shows(answer); }));
+        tablet.stage.Run(1s);
+        tablet.stage.Type(password);
+        tablet.stage.Run(10min);
+    }
+    hub.Query("update user_preferences set password = ''");
+    tablet.GoIn();
+    EXPECT_EQ(tablet.window->ProgramPreferences()->Password(), "");
+}
+
+TEST_F(ClassroomTest, AFamilysTabletThatStaysOnFollowsItsChild) {
+    hub.AddFamily(ann, "cottage", "ann@example.org");
+    Tablet(first.path()).LogIn("ann@example.org", "cottage");
+    Tablet tablet(first.path());
+    const auto logOff = [&tablet] {
+        tablet.window->LogOff();
+        EXPECT_TRUE(tablet.RunUntil([&] { return !tablet.stage.Shows("Quenlow Hub"); }));
+        tablet.Settle();
+        ASSERT_TRUE(tablet.window->User());
+        EXPECT_EQ(tablet.window->User()->ToString(), "Ann");
+        EXPECT_FALSE(tablet.stage.Shows("Name:") || tablet.stage.Shows("Quenlow Hub"));
+    };
+    hub.Query("update user_preferences set music_volume = 40");
+    logOff();
+    EXPECT_EQ(tablet.window->ProgramPreferences()->MusicVolume(), 40);
+    hub.Query("update user_preferences set music_volume = 50");
+    for (const HubFailure how : {HubFailure::Silence, HubFailure::Exception, HubFailure::Refused}) {
+        hub.FailFrom(1, how);
+        logOff();
+        hub.Recover();
+    }
+    tablet.stage.Device().network = false;
+    logOff();
+    EXPECT_EQ(tablet.window->ProgramPreferences()->MusicVolume(), 40);
+    tablet.stage.Device().network = true;
+    logOff();
+    EXPECT_EQ(tablet.window->ProgramPreferences()->MusicVolume(), 50);
 }
 
 TEST_F(ClassroomTest, MinutesAreThoseOfTheChildWhoPlayed) {
@@ -412,26 +593,47 @@ TEST_F(ClassroomTest, AnAccentMakesAnotherName) {
     EXPECT_EQ(hub.Value("select count(*) from results"), "1");
 }
 
-TEST_F(ClassroomTest, ABlankBehindANameMakesNoOtherName) {
-    const QString bob = hub.AddStudent(account, "Bob ");
+TEST_F(ClassroomTest, ANameThatCantBeWrittenSoHereIsTheSame) {
+    const struct {
+        const char *onHub, *here;
+    } names[] = {
+        {"Bob ", "Bob"}, {"Cleo\t", "Cleo"}, {"Dora\u00a0", "Dora"}, {"A/B", "A-B"}, {"Zoe\u0308", "Zo\u00eb"}};
     Tablet tablet(first.path());
-    tablet.Add("Bob");
-    tablet.Play("Bob", 10);
+    QStringList ids;
+    for (const auto& [onHub, here] : names) {
+        ids += hub.AddStudent(account, onHub);
+        tablet.Add(here);
+        tablet.Play(here, 10);
+    }
     for (int time = 0; time < 2; ++time) {
         tablet.LogIn(Teacher, Password);
-        EXPECT_EQ(tablet.Students(), "Ann,Bob");
-        EXPECT_EQ(hub.Value("select group_concat(student_id) from results"), bob);
+        EXPECT_EQ(hub.Value("select count(*) from students"), "6");
+        EXPECT_EQ(tablet.Students(), "A-B,Ann,Bob,Cleo,Dora,Zo\u00eb");
+        for (const QString& id : ids)
+            EXPECT_EQ(hub.Value("select count(*) from results where student_id = ?", {id}), "1") << id.toStdString();
     }
+}
+
+TEST_F(ClassroomTest, AFamilyGetsToItsChildHoweverHerNameIsWritten) {
+    hub.AddStudent(account, "Cleo");
+    hub.AddFamily(hub.AddStudent(account, "Cleo\t"), "cottage", "cleo@example.org");
+    Tablet tablet(first.path());
+    tablet.Add("Cleo");
+    tablet.Play("Cleo", 10);
+    tablet.LogIn("cleo@example.org", "cottage");
+    EXPECT_EQ(tablet.Students(), "Cleo");
+    EXPECT_TRUE(tablet.window->SystemPreferences()->Hub_SingleUser);
+    EXPECT_EQ(hub.Value("select username from results join students using (student_id)"), "Cleo\t");
 }
 
 TEST_F(ClassroomTest, TwoTabletsEnterAStudentOnce) {
     Tablet tablet(first.path());
     tablet.Add("Eve");
-    // The other one is faster by a moment: this one has just heard for the second time that there is no Eve.
+    // The other one is faster by a moment: this one has just heard that there is no Eve.
     bool isEntered = false;
     Tablet::SwitchOffWhen = [&] {
         const auto isAboutEve = [](const HubServer::Request& request) { return request["ParamList"].contains("Eve"); };
-        if (!isEntered && std::ranges::count_if(hub.Requests(), isAboutEve) == 2) {
+        if (!isEntered && std::ranges::count_if(hub.Requests(), isAboutEve) == 1) {
             isEntered = true;
             hub.AddStudent(account, "Eve");
         }

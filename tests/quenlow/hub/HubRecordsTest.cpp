@@ -24,7 +24,9 @@ TEST(HubRecords, ReadsARowAsTheHubWritesIt) {
     EXPECT_TRUE(read.gender.isNull());
     EXPECT_TRUE(read.scan_type.isEmpty() && !read.scan_type.isNull());
     EXPECT_EQ(read.auto_scan_delay, 250);
-    EXPECT_TRUE(read.auditory_rollover && !read.onscreen_keyboard);
+    EXPECT_EQ(read.auditory_rollover, true);
+    EXPECT_EQ(read.onscreen_keyboard, false);
+    EXPECT_FALSE(read.music_volume);
     EXPECT_EQ(read.debounce, std::numeric_limits<int>::max());
 
     const auto item = HubJson::To<HubResultItem>(QJsonObject{{"score_partial", 3}, {"score_total", QJsonValue()}});

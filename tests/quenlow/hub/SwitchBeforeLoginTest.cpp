@@ -64,9 +64,9 @@ TEST(SwitchBeforeLogin, LeadsPastTheHub) {
         while (!tablet.stage.Shows("Ben"))
             ASSERT_TRUE(ben.Choose("names"));
         ASSERT_TRUE(ben.Choose("OK"));
+        tablet.WaitUntilIn();
         ASSERT_TRUE(tablet.window->User());
         EXPECT_EQ(tablet.window->User()->ToString(), "Ben");
-        EXPECT_FALSE(tablet.stage.Shows("Name:"));
     }
 }
 

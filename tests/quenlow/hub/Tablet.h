@@ -12,6 +12,8 @@
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
 
+#include <gtest/gtest.h>
+
 #include <QCoreApplication>
 #include <QThread>
 #include <QTimer>
@@ -115,6 +117,26 @@ public:
         stage.Run(500ms);
         stage.Click("Yes");
         Unlock(password);
+    }
+    /// Whoever is chosen in the log-in dialog presses OK, and is in when it has gone. Gives how long that took.
+    TimeSpan GoIn() {
+        const TimeSpan start = stage.Device().now;
+        stage.Click("OK");
+        WaitUntilIn();
+        return stage.Device().now - start;
+    }
+    void WaitUntilIn() {
+        EXPECT_TRUE(RunUntil([this] { return !stage.Shows("Name:"); }));
+    }
+    /// Runs until something holds, with time as it passes outside: whoever logs in waits for the hub, but not for long.
+    bool RunUntil(const std::function<bool()>& holds) {
+        QTimer frames;
+        frames.start(16ms);
+        const auto holdsNow = [&] {
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+            return holds();
+        };
+        return stage.RunUntil(holdsNow);
     }
     void LogOff(const QString& student) {
         window->OnLogin(Student(student));

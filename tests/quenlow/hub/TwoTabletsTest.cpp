@@ -100,6 +100,7 @@ TEST_F(TwoTabletsTest, NobodysChangeUndoesAnothers) {
 TEST_F(TwoTabletsTest, OnlyWhatWasChangedIsWritten) {
     Join(first);
     Tablet tablet(first.path());
+    tablet.GoIn();
     hub.Query("update user_preferences set music_volume = 40");
     hub.ForgetRequests();
     Change(tablet, "Debounce=2;MoneyPenny=false");

@@ -81,6 +81,34 @@ TEST_F(UserManagerTest, WhoIsSetAsideStaysForNinetyDays) {
     }
 }
 
+TEST_F(UserManagerTest, AClockThatIsWrongOnceDeletesNobody) {
+    const QDate today(2026, 3, 2);
+    // When she is set aside, and at the starts after that.
+    for (const std::vector<QDate>& days : {std::vector{today, today.addYears(1), today.addDays(1)},
+                                           {today, today.addDays(40), today.addDays(100), today.addDays(41)},
+                                           {today.addDays(-60), today.addDays(40), today},
+                                           {today, QDate(1970, 1, 1), today, today.addDays(1)},
+                                           {QDate(1970, 1, 2), today, today.addDays(1)},
+                                           {today.addYears(10), today, today.addDays(1)}}) {
+        const auto startAt = [this](QDate day) {
+            stage.Device().start.setDate(day);
+            Make<UserManager>(*window);
+        };
+        startAt(days.front());
+        Users().AddUser("Ann");
+        Users().SetAside("Ann");
+        const auto isKept = [this] { return !QDir(Path("Removed")).entryList({"* Ann"}).isEmpty(); };
+        for (const QDate day : days) {
+            startAt(day);
+            EXPECT_TRUE(isKept()) << day.toString(Qt::ISODate).toStdString();
+        }
+        // Nor does she stay forever.
+        for (int week = 1; week <= 15; ++week)
+            startAt(days.back().addDays(7 * week));
+        EXPECT_FALSE(isKept());
+    }
+}
+
 TEST_F(UserManagerTest, TwoFoldersThatDifferOnlyInCaseAreTwoStudents) {
     QDir().mkpath(Path("Users/Ann"));
     QDir().mkpath(Path("Users/ann"));
