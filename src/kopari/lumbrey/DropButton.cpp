@@ -28,6 +28,7 @@ const CommandInfo& DropButton::SelectCommand() {
 void DropButton::Init(Match& page, ButtonResource& picture) {
     KopButton::Init(page, &picture);
     _page = &page;
+    SetCommand(SelectCommand().SubCommand(this));
     page.DragManager()->AddDrop(*this);
 }
 
@@ -52,10 +53,8 @@ void DropButton::Fetch(LuCoin& coins) {
 
 void DropButton::Click(bool longPress) {
     const Ref<Match> page = _page.Live();
-    if (!page || page->DragManager()->IsDragging() || IsTappingOn())
-        return;
-    page->QueueCommand(SelectCommand().SubCommand(this));
-    KopButton::Click(longPress);
+    if (page && !page->DragManager()->IsDragging())
+        KopButton::Click(longPress);
 }
 
 void DropButton::PlayClickSound() {

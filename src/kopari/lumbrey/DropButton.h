@@ -8,7 +8,8 @@ namespace Lumbrey {
 class LuCoin;
 class Match;
 
-/// A bank, a box, a pig or a purse with an amount on it, onto which coins are dragged. A press says the amount.
+/// A bank, a box, a pig or a purse with an amount on it, onto which coins are dragged. A press says the amount and
+/// answers with it; a finger that rests on it only hears it.
 class DropButton : public Kopari::KopButton, public Quenlow::IDropTarget {
 public:
     /// Queued on the page, with the target, when it was pressed or chosen with a switch.

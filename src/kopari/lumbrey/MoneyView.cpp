@@ -1,5 +1,6 @@
 #include "lumbrey/MoneyView.h"
 
+#include "controls/Button.h"
 #include "framework/Text.h"
 #include "host/ScanGroup.h"
 #include "lumbrey/CoinPlacement.h"
@@ -10,7 +11,6 @@
 #include "motion/DragManager.h"
 #include "resources/Sound.h"
 #include "results/XmlDataRepository.h"
-#include "suite/KopButton.h"
 #include "suite/KopProgress.h"
 #include "suite/KopResources.h"
 #include "suite/KopSpeechBalloon.h"
@@ -106,7 +106,7 @@ void MoneyView::NextProblem() {
     PlaceCoins(values, _linked);
     if (_linked && !_coins.empty())
         SetScanCurrency(_coins.front(), false);
-    Kopari::KopButton::NoteChange();
+    NoteChange();
     // What stands where the last answer was says something else now.
     if (const Ref<Quenlow::Window> window = Window())
         window->ScanManager()->ResetLastScanAudible();

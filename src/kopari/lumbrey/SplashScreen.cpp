@@ -15,6 +15,9 @@ void SplashScreen::Init(Kopari::KopWindow& window) {
 
 void SplashScreen::OnMouseDown(Point mouse, int clicks) {
     BaseView::OnMouseDown(mouse, clicks);
+    // The dialog is there already, and the press went beside it.
+    if (!IsActive())
+        return;
     if (const Ref<Quenlow::Window> window = Window()) {
         // The one that was to come by itself must not open a second dialog.
         window->EventManager()->FlushEvents(EventType::Command);

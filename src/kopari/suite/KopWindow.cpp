@@ -11,7 +11,6 @@
 #include "resources/SystemLanguage.h"
 #include "results/ResultDialogs.h"
 #include "suite/KopAbout.h"
-#include "suite/KopButton.h"
 #include "suite/KopIntro.h"
 #include "suite/KopOptions.h"
 #include "suite/KopResources.h"
@@ -111,11 +110,6 @@ bool KopWindow::HandleCommand(const CommandInfo& command) {
             return true;
         }
     return Window::HandleCommand(command);
-}
-
-void KopWindow::OnMouseDown(Point mouse) {
-    KopButton::NoteTap(mouse);
-    Window::OnMouseDown(mouse);
 }
 
 bool KopWindow::HandleKeyDown(KeyDownEvent& key) {

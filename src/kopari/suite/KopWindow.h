@@ -50,7 +50,6 @@ public:
     void OnDestroyed() override;
 
 protected:
-    void OnMouseDown(Quenlow::Point mouse) override;
     /// What is shown until somebody logs in.
     virtual Ref<Quenlow::View> CreateTitlePage();
     /// How long a page fades into the next one.

@@ -297,7 +297,7 @@ void ChangeView::Ask(SpeechResource& request, bool withAmounts) {
     SayRequest();
     _subPage->SetActive(true);
     SetSpeaksAmounts(true);
-    KopButton::NoteChange();
+    NoteChange();
 }
 
 void ChangeView::SayRequest() {

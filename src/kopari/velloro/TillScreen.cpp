@@ -138,7 +138,7 @@ void TillScreen::AskFor(int cents, const Wallet& money) {
     }
     PositionMoney(false);
     ShowHand();
-    KopButton::NoteChange();
+    NoteChange();
 }
 
 Wallet TillScreen::CountMoney() const {

@@ -1,6 +1,7 @@
 #include "controls/Button.h"
 
 #include "engine/Image.h"
+#include "engine/Scene.h"
 #include "engine/Texture.h"
 #include "files/Error.h"
 #include "framework/Canvas.h"
@@ -139,19 +140,9 @@ void Button::OnMouseDown(Point mouse, int clicks) {
 }
 
 void Button::OnMouseUp(Point mouse) {
-    // A finger that bounces as it leaves doesn't choose what it has asked for.
-    if (std::exchange(_isLongPress, false) && !_ignoreDebounce)
-        Rest();
-    else if (_clickStart && !_pressCounted && !mouse.IsEmpty())
+    if (!std::exchange(_isLongPress, false) && _clickStart && !_pressCounted && !mouse.IsEmpty())
         Click(false);
     _clickStart.reset();
-}
-
-TimeSpan Button::PressTime() const {
-    // A finger that lay there for longer and bounces when it leaves doesn't press twice.
-    constexpr TimeSpan LongestTap = std::chrono::milliseconds(400);
-    const TimeSpan now = Window::Now();
-    return _clickStart ? std::max(*_clickStart, now - LongestTap) : now;
 }
 
 bool Button::OnFocusedKeyDown(KeyDownEvent& key) {
@@ -180,15 +171,13 @@ void Button::OnFrame() {
 }
 
 bool Button::Resting() {
-    const ClickRest& rest = Window::State<ClickRest>();
-    if (Window::Now() <= rest.clicked + Debounce && PressTime() <= rest.pressed + Debounce)
+    ClickRest& rest = Window::State<ClickRest>();
+    // Keys and switches click at once.
+    const TimeSpan now = Window::Now(), press = _clickStart.value_or(now);
+    if (now <= rest.clicked + Debounce && press <= rest.pressed + Debounce)
         return true;
-    Rest();
+    rest = {now, press};
     return false;
-}
-
-void Button::Rest() {
-    Window::State<ClickRest>() = {Window::Now(), PressTime()};
 }
 
 void Button::Click(bool longPress) {
@@ -201,6 +190,8 @@ void Button::Click(bool longPress) {
     StopSpeakSound();
     if (!accepted || _downTimer)
         return;
+    if (!_ignoreDebounce)
+        Engine::Scene::Current()->Input().Hand().NoteChange();
 
     const PushState before = _state;
     if (!longPress) {

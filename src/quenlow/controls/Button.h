@@ -22,8 +22,7 @@ enum class ButtonState { Up, Down, Rollover, Disabled };
 
 /// What students and teachers press. A short press or a switch queues the button's command on its view; a press longer
 /// than half a second speaks the button and never clicks it, unless the button has nothing to say. After a click all
-/// buttons rest for half a second, so that a trembling hand doesn't press twice. A calm hand may press every half
-/// second, however long it stays down.
+/// buttons rest for half a second. A calm hand may press every half second, however long it stays down.
 class Button : public NativeControl, public IScannable {
 public:
     static constexpr double DefaultDisabledOpacity = 0.5;
@@ -142,10 +141,6 @@ public:
     void Purge() override;
 
 protected:
-    /// When the finger came down that lies on the button.
-    const std::optional<TimeSpan>& HeldSince() const { return _clickStart; }
-    /// When the press began that clicks just now. Keys and switches click at once.
-    TimeSpan PressTime() const;
     /// The click was accepted: queues the command.
     virtual void OnCommand();
     virtual void PlayClickSound();
@@ -155,7 +150,6 @@ protected:
 private:
     /// Whether all buttons rest; if not, they do so from now on.
     bool Resting();
-    void Rest();
     void ShowState(ButtonState state);
     void Darken(bool dark);
     void UpdateShadow();

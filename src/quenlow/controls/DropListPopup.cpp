@@ -3,6 +3,7 @@
 #include "controls/DropList.h"
 #include "controls/ScrollList.h"
 #include "controls/ScrollListItem.h"
+#include "engine/Scene.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Text.h"
 #include "host/KeyEvent.h"
@@ -93,6 +94,8 @@ void DropListPopup::Init(DropList& owner, double height) {
     SetBackColor(Colors::Transparent());
     SetZ(window->GetNextViewZ(true));
     _dropList = &owner;
+    // A hand that taps on doesn't close it again.
+    Engine::Scene::Current()->Input().Hand().NoteChange();
 
     _choices = Make<Choices>(*this, owner);
     _choices->SetOutline(true);

@@ -63,6 +63,7 @@ void Input::StoreLeft() {
 
 void Input::Deliver(Scene& scene, TimeSpan now) {
     _wentDown = _wentUp = _wasLost = false;
+    _hand.OnFrame(now);
     for (const Stored& event : std::exchange(_stored, {}))
         event.pointer == All ? LosePointers() : DeliverPointer(scene, event, now);
     for (const auto& [steps, at] : std::exchange(_wheel, {})) {
@@ -95,19 +96,22 @@ void Input::DeliverPointer(Scene& scene, const Stored& event, TimeSpan now) {
     Touch& touch = _touches[event.pointer];
     if (event.phase == Phase::Leave)
         return Hover(touch, nullptr);
+    // Of a finger that comes down again, the release was lost.
+    if (event.phase == Phase::Press)
+        Release(event.pointer, touch, Nowhere);
     Move(touch, event.at);
     if (primary)
         _position = event.at;
     if (event.phase != Phase::Release)
         Hover(touch, scene.HitTest(event.at));
     if (event.phase == Phase::Press) {
-        _wentDown |= primary;
-        Press(scene, touch, now);
+        Press(scene, event.pointer, touch, now);
+        _wentDown |= primary && touch.down;
     }
     if (event.phase != Phase::Release)
         return;
     _wentUp |= primary && touch.down;
-    Release(touch, event.at);
+    Release(event.pointer, touch, event.at);
     if (event.pointer == 0)
         return Hover(touch, scene.HitTest(event.at));
     Hover(touch, nullptr);
@@ -118,16 +122,29 @@ void Input::LosePointers() {
     for (auto& [pointer, touch] : _touches) {
         _wentUp |= touch.down;
         _wasLost |= touch.down;
-        Release(touch, Nowhere);
+        Release(pointer, touch, Nowhere);
         Hover(touch, nullptr);
     }
     _touches.clear();
 }
 
-void Input::Press(Scene& scene, Touch& touch, TimeSpan now) {
+void Input::LosePresses(const Node& node) {
+    for (auto& [pointer, touch] : _touches) {
+        const Ref<Node> pressed = touch.pressed.Live();
+        if (!touch.down || !pressed || !pressed->IsWithin(node))
+            continue;
+        touch.pressed = nullptr;
+        if (const Ref<PointerHandler> handler = pressed->Pointer())
+            Guarded("lost press", [&] { handler->OnPointerUp(Nowhere); });
+    }
+}
+
+void Input::Press(Scene& scene, int pointer, Touch& touch, TimeSpan now) {
+    const Ref<Node> hit = scene.HitTest(touch.at);
+    if (!_hand.Press(pointer, touch.at, hit))
+        return;
     touch.down = true;
     touch.pressedAt = touch.at;
-    const Ref<Node> hit = scene.HitTest(touch.at);
     const auto keeps = [](Node& node) { return node.KeepsSelection(); };
     if (!Nearest(hit, keeps))
         Select(Nearest(hit, [](Node& node) { return bool(node.Selection()); }));
@@ -170,7 +187,8 @@ bool Input::IsDragged(const Node* node) const {
                        [node](const auto& touch) { return touch.second.dragging && touch.second.dragged == node; });
 }
 
-void Input::Release(Touch& touch, QPointF at) {
+void Input::Release(int pointer, Touch& touch, QPointF at) {
+    _hand.Release(pointer);
     if (!touch.down)
         return;
     touch.down = false;

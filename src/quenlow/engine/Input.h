@@ -2,6 +2,7 @@
 
 #include "core/TimeSpan.h"
 #include "engine/Node.h"
+#include "engine/TremblingHand.h"
 
 #include <map>
 #include <set>
@@ -29,6 +30,10 @@ public:
 
     /// Delivers everything that was stored since the last frame.
     void Deliver(Scene& scene, TimeSpan now);
+    /// Knows which taps count. Whoever changes what is on the screen tells it.
+    TremblingHand& Hand() { return _hand; }
+    /// Fingers that lie on the node, or on something below it, choose nothing.
+    void LosePresses(const Node& node);
 
     // The state of this frame, for those who ask.
     QPointF PointerPosition() const { return _position; }
@@ -68,9 +73,9 @@ private:
 
     void DeliverPointer(Scene& scene, const Stored& event, TimeSpan now);
     void LosePointers();
-    void Press(Scene& scene, Touch& touch, TimeSpan now);
+    void Press(Scene& scene, int pointer, Touch& touch, TimeSpan now);
     void Move(Touch& touch, QPointF at);
-    void Release(Touch& touch, QPointF at);
+    void Release(int pointer, Touch& touch, QPointF at);
     /// Whether a finger drags the node already; a second one mustn't pull it away.
     bool IsDragged(const Node* node) const;
     void Hover(Touch& touch, Node* hit);
@@ -82,6 +87,7 @@ private:
     QString _storedText;
 
     std::map<int, Touch> _touches;
+    TremblingHand _hand;
     QPointF _position;
     bool _wentDown = false, _wentUp = false, _wasLost = false;
     std::set<int> _keysUp, _keysHeld;

@@ -36,6 +36,11 @@ Ref<Scene> Node::InScene() const {
     return _scene.Lock();
 }
 
+bool Node::IsWithin(const Node& node) const {
+    const Ref<Node> parent = Parent();
+    return this == &node || (parent && parent->IsWithin(node));
+}
+
 void Node::RemoveFromParent() {
     const Ref<Node> parent = _parent.Lock();
     if (!parent)

@@ -93,6 +93,8 @@ public:
     void SetName(const QString& name) { _name = name; }
 
     Ref<Node> Parent() const { return _parent.Lock(); }
+    /// Whether it is the node, or lies somewhere below it.
+    bool IsWithin(const Node& node) const;
     /// Moves the node with all below it; it becomes the last child and keeps its placement.
     void SetParent(Node* parent);
     const std::vector<Ref<Node>>& Children() const { return _children; }

@@ -6,6 +6,7 @@
 #include "controls/NativeControl.h"
 #include "engine/Image.h"
 #include "engine/Log.h"
+#include "engine/Scene.h"
 #include "files/Error.h"
 #include "framework/FontDef.h"
 #include "framework/LookAndFeel.h"
@@ -293,6 +294,8 @@ void View::Purge() {
         transition->Finish();
     if (_scanning)
         _scanning->Purge();
+    if (SceneObject())
+        Engine::Scene::Current()->Input().Hand().NoteChange(*SceneObject());
     if (ViewContainer())
         TellCloseListeners();
     if (const Ref<IViewContainer> container = ViewContainer())
@@ -347,6 +350,12 @@ void View::OnLateFrame() {
 void View::QueueCommand(const CommandInfo& command, TimeSpan delay) {
     if (const Ref<Quenlow::Window> window = Window())
         window->QueueCommand(command, delay);
+}
+
+void View::NoteChange() {
+    Engine::Input& input = Engine::Scene::Current()->Input();
+    input.Hand().NoteChange(*SceneObject());
+    input.LosePresses(*SceneObject());
 }
 
 bool View::CaptureMouse() {

@@ -127,6 +127,9 @@ public:
     // --- What the user does ---
 
     void QueueCommand(const CommandInfo& command, TimeSpan delay = {});
+    /// What lies here means something else from now on, as when the next problem comes: fingers that lie on it already,
+    /// and hands that tap on, mean what was there before.
+    void NoteChange();
     /// Sends all pointer events here from now on; false when somebody else has them.
     bool CaptureMouse();
     void ReleaseMouseCapture();

@@ -4,6 +4,7 @@
 #include "controls/ModalDialog.h"
 #include "controls/TextBox.h"
 #include "engine/Log.h"
+#include "engine/Scene.h"
 #include "framework/LookAndFeel.h"
 #include "framework/View.h"
 #include "host/EventManager.h"
@@ -55,6 +56,8 @@ void Window::AddView(View& view) {
     if (_eventManager)
         _eventManager->AddLink(&view);
     AddUserListener(dynamic_cast<IUserListener*>(&view));
+    if (Is<ModalDialog>(view))
+        Engine::Scene::Current()->Input().Hand().NoteChange();
 }
 
 void Window::RemoveView(View& view) {

@@ -369,16 +369,23 @@ TEST_F(CoinGamesTest, VendingSaysThePrice) {
     EXPECT_EQ(told(), 2);
 }
 
-/// Comfort waits until the amount has been said, also when the finger rests.
-TEST_F(CoinGamesTest, AContainerThatIsHeldSpeaksAlone) {
+/// A finger that rests on a container only hears its amount. After a tap, comfort waits until the amount has been said.
+TEST_F(CoinGamesTest, AContainerThatIsHeldIsNoAnswer) {
     Open(PageId::Match);
-    const int worth = All<LuCoin>().front()->Value();
+    const Ref<LuCoin> coin = All<LuCoin>().front();
+    const QPointF home = At(*coin);
     const auto targets = All<DropButton>();
-    const Ref<DropButton> wrong = *std::ranges::find_if(targets, [&](auto& each) { return each->Amount() != worth; });
-    stage->MouseDown(At(*wrong).x(), At(*wrong).y());
-    EXPECT_TRUE(stage->RunUntil([&] { return StaticSound::IsPlaying(wrong); }, 1s));
-    EXPECT_TRUE(stage->RunUntil([this] { return page.As<MoneyView>()->IsSpeaking(); }));
-    EXPECT_FALSE(StaticSound::IsPlaying());
+    const Ref<DropButton> wrong =
+        *std::ranges::find_if(targets, [&](auto& each) { return each->Amount() != coin->Value(); });
+    for (const bool rests : {true, false}) {
+        stage->MouseDown(At(*wrong).x(), At(*wrong).y());
+        stage->Run(rests ? 600ms : 100ms);
+        stage->MouseUp(At(*wrong).x(), At(*wrong).y());
+        EXPECT_TRUE(stage->RunUntil([&] { return StaticSound::IsPlaying(wrong); }, 100ms));
+        EXPECT_EQ(stage->RunUntil([this] { return page.As<MoneyView>()->IsSpeaking(); }, 5s), !rests);
+        EXPECT_FALSE(StaticSound::IsPlaying());
+        EXPECT_TRUE(!rests || At(*coin) == home);
+    }
 }
 
 /// The next problem comes while a finger lies on a container: that was no answer to it.

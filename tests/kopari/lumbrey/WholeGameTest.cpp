@@ -41,10 +41,17 @@ protected:
                 if (BelongsIn(*coin, *target) && target->AcceptDrops() && !coin->IsMoving())
                     return move(*coin, target->DropArea().Center().Native());
     }
-    void TapEightTimes(QPointF at) {
-        for (int i = 0; i < 8; ++i) {
-            stage->Click(at.x(), at.y());
-            stage->Run(170ms);
+    /// How a hand taps where it means one press.
+    struct Hand {
+        int taps;
+        TimeSpan held, every;
+    };
+    void Tap(QPointF at, const Hand& hand) {
+        for (int i = 0; i < hand.taps; ++i) {
+            stage->MouseDown(at.x(), at.y());
+            stage->Run(hand.held);
+            stage->MouseUp(at.x(), at.y());
+            stage->Run(hand.every - hand.held);
         }
     }
     /// Whether the switch is pressed now.
@@ -135,22 +142,27 @@ TEST_P(WholeGameTest, KilledAtAnyMoment) {
     }
 }
 
-/// A hand that taps everything eight times in a row, and drags nothing.
-TEST_P(WholeGameTest, ByTappingOnAndOn) {
-    Open();
-    const auto tap = [this](const LuCoin& coin, QPointF to) {
-        TapEightTimes(At(coin));
-        TapEightTimes(to);
-    };
-    Play(false, [&] {
-        MoveOne<CoinHolder>(tap);
-        MoveOne<DropButton>([&](const LuCoin&, QPointF to) { TapEightTimes(to); });
-        MoveOne<VendingMachine>(tap);
-        stage->Run(1s);
-        if (const Ref<Button> next = Next())
-            TapEightTimes(stage->CenterOf(*next->SceneObject()));
-    });
-    CheckResults();
+/// Hands that drag nothing: a slow one, and some that tap everything again and again.
+TEST_P(WholeGameTest, ByTapping) {
+    for (const Hand& hand : {Hand{1, 400ms, 550ms}, Hand{8, 50ms, 150ms}, Hand{8, 80ms, 220ms}, Hand{4, 80ms, 450ms}}) {
+        SCOPED_TRACE(ToSeconds(hand.every));
+        Open();
+        const auto tap = [&](const LuCoin& coin, QPointF to) {
+            Tap(At(coin), hand);
+            Tap(to, hand);
+        };
+        Play(false, [&] {
+            MoveOne<CoinHolder>(tap);
+            MoveOne<DropButton>([&](const LuCoin&, QPointF to) { Tap(to, hand); });
+            MoveOne<VendingMachine>(tap);
+            stage->Run(2s);
+            if (const Ref<Button> next = Next())
+                Tap(stage->CenterOf(*next->SceneObject()), hand);
+        });
+        CheckResults();
+        for (const Ref<Results>& results : Stored())
+            XmlDataRepository::Delete(*results);
+    }
 }
 
 /// Once, twice each time, and for a long time.

@@ -86,6 +86,9 @@ public:
     }
     /// All buttons that can be pressed now, on the page or on the dialog above it, from back to front.
     std::vector<Ref<Button>> Buttons() const {
+        return ButtonsIn(window->Page()->IsActive() ? *window->Page() : *window->TopViewInChildren());
+    }
+    static std::vector<Ref<Button>> ButtonsIn(View& view) {
         std::vector<Ref<Button>> found;
         const std::function<void(NativeElement&)> visit = [&](NativeElement& element) {
             for (const Ref<NativeElement>& child : element.ChildElements()) {
@@ -94,7 +97,7 @@ public:
                 visit(*child);
             }
         };
-        visit(window->Page()->IsActive() ? *window->Page() : *window->TopViewInChildren());
+        visit(view);
         return found;
     }
     static QString Words(const std::vector<Ref<SoundResource>>& speech) {
@@ -117,6 +120,12 @@ public:
     }
 
     void Touch(Button& button) { stage->Click(*button.SceneObject()); }
+    void TouchSlowly(Button& button) {
+        const QPointF place = stage->CenterOf(*button.SceneObject());
+        stage->MouseDown(place.x(), place.y());
+        stage->Run(400ms);
+        stage->MouseUp(place.x(), place.y());
+    }
     void TapEightTimes(Button& button) {
         const QPointF place = stage->CenterOf(*button.SceneObject());
         for (int i = 0; i < 8; ++i) {
@@ -130,17 +139,19 @@ public:
         const struct {
             const char* hand;
             int taps;
-            TimeSpan every, unevenness;
+            TimeSpan every, held, unevenness;
             int count;
-        } hands[] = {
-            {"calm", 4, 550ms, 0ms, 4}, {"calm, but uneven", 4, 550ms, 80ms, 4}, {"shaking", 8, 225ms, 0ms, 1}};
-        for (const auto& [hand, taps, every, unevenness, count] : hands) {
+        } hands[] = {{"calm", 4, 550ms, 200ms, 0ms, 4},
+                     {"calm, but uneven", 4, 550ms, 200ms, 80ms, 4},
+                     {"slow", 4, 550ms, 400ms, 0ms, 4},
+                     {"shaking", 8, 225ms, 200ms, 0ms, 1}};
+        for (const auto& [hand, taps, every, usually, unevenness, count] : hands) {
             while (Find("undo"))
                 Choose("undo");
             const int before = counted();
             const QPointF place = stage->CenterOf(*button.SceneObject());
             for (int i = 0; i < taps; ++i) {
-                const TimeSpan held = 200ms + (i % 2 ? -unevenness : unevenness);
+                const TimeSpan held = usually + (i % 2 ? -unevenness : unevenness);
                 stage->MouseDown(place.x(), place.y());
                 stage->Run(held);
                 stage->MouseUp(place.x(), place.y());

@@ -137,6 +137,12 @@ TEST_F(ActivityWindowTest, LumbreyHasATitleAndLeavesNobodysMenuBehind) {
     stage->Click(684, 300);
     stage->Click(684, 300);
     stage->Run(5s);
+    // A palm that lies beside the dialog opens no other one.
+    for (int i = 0; i < 3; ++i) {
+        stage->Click(1300, 740);
+        stage->Run(1s);
+    }
+    EXPECT_EQ(stage->Texts().count("Log in"), 1);
     LogInAsAnn();
     EXPECT_EQ(window->TopView(), window->Page()) << "one dialog only";
     stage->Save("lumbrey-menu.png");

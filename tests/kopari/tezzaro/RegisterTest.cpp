@@ -382,6 +382,7 @@ TEST_F(RegisterTest, SellsAndStoresAQuiz) {
         Press press;
         ScanType scanning;
     } ways[] = {{"touch", &RegisterTest::Touch, ScanType::Disabled},
+                {"slow", &RegisterTest::TouchSlowly, ScanType::Disabled},
                 {"taps", &RegisterTest::TapEightTimes, ScanType::Disabled},
                 {"keys", &RegisterTest::UseKeys, ScanType::Disabled},
                 {"switch", &RegisterTest::UseSwitch, ScanType::SingleSwitch},

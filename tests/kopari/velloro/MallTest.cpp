@@ -456,6 +456,7 @@ TEST_F(MallTest, EachPileKeepsItsPlace) {
 TEST_F(MallTest, StoresAQuiz) {
     size_t runs = 0;
     const std::pair<Press, ScanType> ways[] = {{&MallTest::Touch, ScanType::Disabled},
+                                               {&MallTest::TouchSlowly, ScanType::Disabled},
                                                {&MallTest::TapEightTimes, ScanType::Disabled},
                                                {&MallTest::UseKeys, ScanType::Disabled},
                                                {&MallTest::UseSwitch, ScanType::SingleSwitch},

@@ -128,19 +128,22 @@ TEST_F(ButtonTest, ALongPressSpeaksAndNeverClicks) {
     EXPECT_FALSE(Speaks());
 }
 
-/// Whoever has heard a button can choose it, but a finger that only bounces as it leaves doesn't.
-TEST_F(ButtonTest, APressAfterALongOneCountsUnlessItIsABounce) {
+/// Whoever has heard a button can choose it, but a finger that bounces or trembles as it leaves doesn't.
+TEST_F(ButtonTest, APressAfterALongOneCountsUnlessTheHandTrembles) {
     const struct {
         TimeSpan held, pause;
-        int clicks;
-    } cases[] = {{600ms, 32ms, 0}, {1500ms, 32ms, 0}, {600ms, 200ms, 1}, {1500ms, 200ms, 1}};
-    for (const auto& [held, pause, clicks] : cases) {
+        int taps, clicks;
+    } cases[] = {{600ms, 32ms, 1, 0},   {1500ms, 32ms, 1, 0}, {600ms, 128ms, 4, 0},
+                 {1500ms, 256ms, 3, 0}, {600ms, 400ms, 1, 1}, {1500ms, 400ms, 1, 1}};
+    for (const auto& [held, pause, taps, clicks] : cases) {
         SCOPED_TRACE(testing::Message() << ToSeconds(held) << " " << ToSeconds(pause));
         const Ref<Button> button = AddButton(100);
         GiveSpeech(*button);
         Hold(*button, held);
-        stage.Run(pause);
-        Hold(*button, 96ms);
+        for (int tap = 0; tap < taps; ++tap) {
+            stage.Run(pause);
+            Hold(*button, 96ms);
+        }
         stage.Run(1s);
         EXPECT_EQ(page->Count(button->Command()), clicks);
         button->Purge();

@@ -44,7 +44,15 @@ TEST_F(DropListTest, APressOpensTheListAndAnotherOneChooses) {
     EXPECT_EQ(Changes(*list), 1);
 
     // Slow and trembling hands choose, too.
+    stage.Run(600ms);
+    for (int tap = 0; tap < 4; ++tap) {
+        Press(*list);
+        stage.Run(150ms);
+    }
+    EXPECT_TRUE(list->IsOpen());
+    list->Close();
     const auto choose = [&](const char* name, TimeSpan held, double way) {
+        stage.Run(600ms);
         Press(*list);
         stage.Frame(2);
         const QPointF at = stage.CenterOf(*stage.Find(name));
@@ -62,6 +70,7 @@ TEST_F(DropListTest, APressOpensTheListAndAnotherOneChooses) {
 
     // What lies beside the open list isn't pressed; the list closes.
     const Ref<Button> button = AddButton(700);
+    stage.Run(600ms);
     Press(*list);
     stage.Frame(2);
     Press(*button);

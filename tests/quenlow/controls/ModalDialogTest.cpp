@@ -109,6 +109,7 @@ TEST_F(ModalDialogTest, OnlyTheTopDialogReacts) {
     dialog->Close();
     stage.Frame(3);
     EXPECT_EQ(Veil(), Colors::Transparent());
+    stage.Run(600ms);
     Press(*below);
     stage.Run(200ms);
     EXPECT_EQ(page->Count(below->Command()), 1);

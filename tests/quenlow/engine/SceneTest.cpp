@@ -130,6 +130,13 @@ TEST(Scene, KeepsTheDragsOfTwoFingersApart) {
     EXPECT_EQ(Take(heard), QStringList({"left drag", "right drag", "left up", "left drop", "left exit"}));
     send(2, Input::Phase::Release, 280);
     EXPECT_EQ(Take(heard), QStringList({"right up", "right drop", "right exit"}));
+
+    // Some screens lose the release of a finger.
+    send(1, Input::Phase::Press, 50);
+    send(1, Input::Phase::Move, 80);
+    Take(heard);
+    send(1, Input::Phase::Press, 250);
+    EXPECT_EQ(Take(heard), QStringList({"left up", "left drop", "left exit", "right enter", "right down 1"}));
 }
 
 TEST(Scene, TakesEverythingBelowADestroyedNodeOut) {

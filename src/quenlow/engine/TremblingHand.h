@@ -1,0 +1,43 @@
+#pragma once
+
+#include "core/TimeSpan.h"
+#include "engine/Node.h"
+
+#include <vector>
+
+namespace Quenlow::Engine {
+
+/// Tells the taps of a trembling hand from calm ones. It taps on where it has pressed something, and still means that,
+/// whatever has come to that place meanwhile: until it pauses for half a second, those taps are one with the first.
+class TremblingHand {
+public:
+    /// Comes with every frame, before its presses.
+    void OnFrame(TimeSpan now);
+    /// Whether the press means anything. `hit` is what it would reach.
+    bool Press(int pointer, QPointF at, Node* hit);
+    void Release(int pointer);
+    /// A press did something, or a dialog has come: taps that go on don't mean what is there now.
+    void NoteChange();
+    /// What lay on the node, or below it, is gone or means something else.
+    void NoteChange(const Node& node);
+
+private:
+    /// Presses that follow each other closely, at one place or on one node.
+    struct Taps {
+        int pointer;
+        QPointF at;
+        Weak<Node> hit;
+        TimeSpan last;
+        /// When they changed something. Until then each of them is heard.
+        std::optional<TimeSpan> changed;
+        /// A finger lies there now.
+        bool held = true;
+    };
+
+    std::vector<Taps> _taps;
+    /// How long the program has listened. Taps that waited while a page was loading came soon after the one before.
+    TimeSpan _time{};
+    TimeSpan _frame{};
+};
+
+}

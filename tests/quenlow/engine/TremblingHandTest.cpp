@@ -1,0 +1,69 @@
+#include "engine/TremblingHand.h"
+
+#include "Stage.h"
+
+#include <gtest/gtest.h>
+
+namespace Quenlow::Engine {
+
+TEST(TremblingHand, IsToldFromACalmOne) {
+    const struct {
+        const char* hand;
+        TimeSpan every, held;
+        /// From tap to tap.
+        double way;
+        /// Of a program that hears a press each time.
+        TimeSpan frame;
+        const char* heard;
+    } cases[] = {
+        {"calm", 550ms, 100ms, 0, 10ms, "111111"},
+        {"calm and slow", 550ms, 400ms, 0, 10ms, "111111"},
+        {"trembling", 150ms, 50ms, 0, 10ms, "100000"},
+        {"trembling slowly", 450ms, 100ms, 0, 10ms, "100000"},
+        {"trembling to the side", 220ms, 50ms, 20, 10ms, "100000"},
+        {"on its way over a keypad", 150ms, 50ms, 80, 10ms, "111111"},
+        {"bouncing after each rest", 1000ms, 900ms, 0, 10ms, "100000"},
+        {"calm after each rest", 1250ms, 900ms, 0, 10ms, "111111"},
+        {"trembling while pages are loading", 400ms, 50ms, 0, 800ms, "100000"},
+    };
+    for (const auto& [name, every, held, way, frame, heard] : cases) {
+        TremblingHand hand;
+        std::string result;
+        TimeSpan now{};
+        const auto wait = [&](TimeSpan until) {
+            for (; now < until; now += frame)
+                hand.OnFrame(now);
+        };
+        for (int tap = 0; tap < 6; ++tap) {
+            wait(tap * every);
+            const bool isHeard = hand.Press(0, {100 + tap * way, 100}, nullptr);
+            result += isHeard ? '1' : '0';
+            wait(tap * every + held);
+            hand.Release(0);
+            if (isHeard)
+                hand.NoteChange();
+        }
+        EXPECT_EQ(result, heard) << name;
+    }
+}
+
+/// Whoever taps a button for long wants something to happen, but never on what has taken its place.
+TEST(TremblingHand, IsHeardAgainAfterAWhileByWhatItMeant) {
+    Stage stage;
+    const Ref<Node> meant = Make<Node>("meant", &stage.Scene().Root()), other = Make<Node>("other", meant->Parent());
+    for (const auto& [later, heard] : {std::pair(meant, 2), std::pair(other, 1)}) {
+        TremblingHand hand;
+        int count = 0;
+        for (int tap = 0; tap < 20; ++tap) {
+            hand.OnFrame((tap + 1) * 200ms);
+            if (hand.Press(0, {100, 100}, tap == 0 ? meant : later)) {
+                hand.NoteChange();
+                ++count;
+            }
+            hand.Release(0);
+        }
+        EXPECT_EQ(count, heard) << qPrintable(later->Name());
+    }
+}
+
+}
