@@ -17,7 +17,14 @@ void ActivityWindow::Init(const Activities& all, Activity& shown) {
 }
 
 void ActivityWindow::EnterPage(Activity*, const CommandInfo& page) {
+    AddMissingMoney();
     KopWindow::EnterPage(_shown, page);
+}
+
+void ActivityWindow::AddMissingMoney() {
+    for (const CurrencyType piece : AllCurrency)
+        if (!_shown->IsPossibleWith(Settings()->Currency()))
+            Settings()->Money(piece)->SetValue(true);
 }
 
 Ref<TextResource> ActivityWindow::ProgramTitle() const {
@@ -51,7 +58,7 @@ void ActivityWindow::OnAbout() {
 }
 
 void ActivityWindow::OnLoadOptions(TabControl& tabs) {
-    tabs.AddTab(*SystemLanguage::Teacher::ProgramSettings(), *Make<KopOptions>(*this, tabs, Activities()),
+    tabs.AddTab(*SystemLanguage::Teacher::ProgramSettings(), *Make<KopOptions>(*this, tabs, Activities{_shown}),
                 SystemLanguage::Teacher::HelpText::ProgramOptions());
     _shown->AddOptions(*this, tabs);
     Window::OnLoadOptions(tabs);

@@ -30,6 +30,10 @@ protected:
     Quenlow::TimeSpan FadeTime() const override { return _shown->FadeTime(); }
 
 private:
+    /// In the suite students may do with less money than this activity needs. Here they get the smallest pieces that
+    /// they lack.
+    void AddMissingMoney();
+
     Ref<Activity> _shown;
 };
 

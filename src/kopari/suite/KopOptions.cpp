@@ -22,6 +22,11 @@ using Words = KopEnglish::Settings;
 constexpr double Top = 23;
 constexpr int ListZ = 100;
 
+/// The texts are those of Lumbrey, but they hold for each activity.
+Ref<TextResource> TextAbout(const Activity& activity, const Ref<TextResource>& text) {
+    return text->ReplaceText(KopEnglish::Lumbrey()->Text(), activity.Title()->Text()->Text());
+}
+
 }
 
 void KopOptions::Init(KopWindow& window, Quenlow::TabControl& tabs, const KopWindow::Activities& activities) {
@@ -86,42 +91,45 @@ void KopOptions::Warn(TextResource* text) {
                 MessageBox::Wording::OkCancel);
 }
 
-bool KopOptions::OnOk() {
+void KopOptions::Store() {
     if (const Ref<Object> country = _country->SelectionData())
         _settings->SetCountry(country == Words::Canada() ? CountryType::Canada : CountryType::UnitedStates);
     bool isNumber = false;
     if (const int problems = _quizProblems->SelectionText().toInt(&isNumber); isNumber)
         _settings->StoredQuizProblems()->SetValue(problems);
     TabView::OnOk();
+}
 
-    const KopWindow::Activities switchedOff = SwitchOffWithoutCoins();
-    const Kopari::Currency currency = _settings->Currency();
-    if (currency.Coins() + currency.Bills() < KopPreferences::FewestPieces) {
+bool KopOptions::OnOk() {
+    Store();
+    const Kopari::Currency money = _settings->Currency();
+    if (money.Coins() + money.Bills() < KopPreferences::FewestPieces) {
         Warn(Words::AtLeast3Currency());
         return false;
     }
+    if (!_settings->HasOneActivity)
+        return SwitchOffWithout(money);
+    if (_activities.front()->IsPossibleWith(money))
+        return true;
+    Warn(TextAbout(*_activities.front(), Words::AtLeast3CoinsFunction()));
+    return false;
+}
+
+bool KopOptions::SwitchOffWithout(const Kopari::Currency& money) {
     const auto isEnabled = [this](const Ref<Activity>& each) { return _settings->Enabled(each->Id())->Value(); };
+    KopWindow::Activities switchedOff;
+    for (const Ref<Activity>& activity : _activities)
+        if (isEnabled(activity) && !activity->IsPossibleWith(money)) {
+            _settings->Enabled(activity->Id())->SetValue(false);
+            switchedOff.push_back(activity);
+        }
     if (!_activities.empty() && std::ranges::none_of(_activities, isEnabled)) {
         Warn(Words::AtLeast1Program());
         return false;
     }
-    // The text is that of Lumbrey, but it holds for each of them.
     for (const Ref<Activity>& activity : switchedOff)
-        Warn(Words::AtLeast3CoinsDisable()->ReplaceText(KopEnglish::Lumbrey()->Text(),
-                                                        activity->Title()->Text()->Text()));
+        Warn(TextAbout(*activity, Words::AtLeast3CoinsDisable()));
     return true;
-}
-
-KopWindow::Activities KopOptions::SwitchOffWithoutCoins() {
-    KopWindow::Activities switchedOff;
-    for (const Ref<Activity>& activity : _activities) {
-        const Ref<BoolPreference> enabled = _settings->Enabled(activity->Id());
-        if (!enabled->Value() || _settings->Currency().Coins() >= activity->FewestCoins())
-            continue;
-        enabled->SetValue(false);
-        switchedOff.push_back(activity);
-    }
-    return switchedOff;
 }
 
 }

@@ -15,7 +15,7 @@ namespace Kopari {
 /// student without money or without any activity.
 class KopOptions : public Quenlow::TabView, public Quenlow::ICommandHandler {
 public:
-    /// The activities are those that a student must be left with one of; none for a program that has no choice.
+    /// The activities are those of which the student must keep one.
     void Init(KopWindow& window, Quenlow::TabControl& tabs, const KopWindow::Activities& activities);
 
     bool OnOk() override;
@@ -27,8 +27,9 @@ private:
     /// The dollar bill of one country is the two-dollar coin of the other.
     void UpdateCountry();
     void Warn(Quenlow::TextResource* text);
-    /// Answers the activities that a student can't have with so few coins.
-    KopWindow::Activities SwitchOffWithoutCoins();
+    void Store();
+    /// Switches off the activities for which the money isn't enough; false when nothing is left.
+    bool SwitchOffWithout(const Kopari::Currency& money);
 
     Ref<KopPreferences> _settings;
     KopWindow::Activities _activities;

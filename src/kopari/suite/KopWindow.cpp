@@ -48,8 +48,7 @@ QString KopWindow::ErrorLogAddress() const {
 }
 
 bool KopWindow::IsOffered(const Activity& activity) const {
-    // Where a single coin is missing, `RepairSettings` adds it when the student enters.
-    return _settings->Enabled(activity.Id())->Value() && _settings->Currency().Coins() >= activity.FewestCoins() - 1;
+    return _settings->Enabled(activity.Id())->Value() && activity.IsPossibleWith(_settings->Currency());
 }
 
 Ref<Preferences> KopWindow::InitPreferences() {
@@ -128,19 +127,12 @@ bool KopWindow::HandleKeyDown(KeyDownEvent& key) {
     return false;
 }
 
-void KopWindow::RepairSettings(const Activity* activity) {
+void KopWindow::RepairSettings() {
     using enum CurrencyType;
-    const auto switchOn = [this](std::initializer_list<CurrencyType> pieces) {
-        for (const CurrencyType piece : pieces)
-            _settings->Money(piece)->SetValue(true);
-    };
     if (_settings->Currency().Coins() + _settings->Currency().Bills() < KopPreferences::FewestPieces) {
-        switchOn({Penny, Nickel, Dime, Quarter, LoBill, Five, Ten, Twenty});
+        for (const CurrencyType piece : {Penny, Nickel, Dime, Quarter, LoBill, Five, Ten, Twenty})
+            _settings->Money(piece)->SetValue(true);
         Error::WriteLine("Currency < 3, resetting to all!");
-    }
-    if (activity && _settings->Currency().Coins() < activity->FewestCoins()) {
-        switchOn({Penny, Nickel, Dime, Quarter});
-        Error::WriteLine("Coins < 3, resetting to all!");
     }
     const auto isOffered = [this](const Ref<Activity>& each) { return IsOffered(*each); };
     if (_activities.empty() || std::ranges::any_of(_activities, isOffered))
@@ -155,8 +147,9 @@ void KopWindow::EnterPage(Activity* activity, const CommandInfo& page) {
     const bool fades = before && FadeTime() > TimeSpan::zero();
     if (before && !fades)
         before->Purge();
-    RepairSettings(activity);
-    if (activity)
+    RepairSettings();
+    // A teacher may have changed the settings from another device since the student saw the front page.
+    if (activity && IsOffered(*activity))
         _view = activity->CreatePage(*this, page);
     if (!_view)
         _view = Make<KopIntro>(*this, false);

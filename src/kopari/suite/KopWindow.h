@@ -24,12 +24,12 @@ public:
 
     const Ref<KopPreferences>& Settings() const { return _settings; }
     const Activities& AllActivities() const { return _activities; }
-    /// Whether the student can have it: the teacher has left it on, and there are enough coins.
+    /// Whether the student can have it: the teacher has left it on, and it is possible with the student's money.
     virtual bool IsOffered(const Activity& activity) const;
     /// Whether an activity's menu has a page to lead back to.
     virtual bool HasFrontPage() const { return true; }
     /// Purges the page that is shown and opens one of an activity, named by what the command carries. Without an
-    /// activity it is the front page.
+    /// activity, or with one that isn't offered, it is the front page.
     virtual void EnterPage(Activity* activity = nullptr, const CommandInfo& page = {});
     const Ref<Quenlow::View>& Page() const { return _view; }
 
@@ -57,7 +57,7 @@ protected:
 
 private:
     /// A student can't work with too few pieces of money, nor be left without any activity.
-    void RepairSettings(const Activity* activity);
+    void RepairSettings();
 
     Activities _activities;
     Ref<KopPreferences> _settings;

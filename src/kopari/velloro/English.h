@@ -17,6 +17,7 @@ public:
     TEXT(MallMap, "Mall Map");
     TEXT(Inventory);
     TEXT(AnItemYouSelectedIsNotOnYourList, "An item you selected is not on your list.");
+    TEXT(YouNeedOnlyOne, "You need only one of them.");
     TEXT(YouMustFirstSelectAnItemToBuy, "You must first select an item to buy.");
     TEXT(YouDontHaveEnoughMoneyToPay, "You do not have enough money to pay.");
     TEXT(Congratulations, "Congratulations!");

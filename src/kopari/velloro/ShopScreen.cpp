@@ -251,6 +251,9 @@ void ShopScreen::Buy() {
     case Sale::NotOnList:
         Warn(English::AnItemYouSelectedIsNotOnYourList(), {Speech::AnItemYouSelectedIs()});
         break;
+    case Sale::OnlyOne:
+        Warn(English::YouNeedOnlyOne(), {Speech::YouNeedOnlyOne()});
+        break;
     case Sale::NothingSelected:
         Warn(English::YouMustFirstSelectAnItemToBuy(), {Speech::FirstSelectAnItemToBuy()});
         break;

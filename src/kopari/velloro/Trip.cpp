@@ -49,12 +49,9 @@ int MostFor(const InvType& item) {
     return item.Price + item.GiveTake;
 }
 
-/// Of all things with the same label, which will do for each other, only the dearest: who can pay that can pay any.
-void KeepDearest(std::vector<Ref<InvType>>& goods) {
-    std::map<QString, int> dearest;
-    for (const Ref<InvType>& item : goods)
-        dearest[item->ListLabel()] = std::max(dearest[item->ListLabel()], MostFor(*item));
-    std::erase_if(goods, [&](const Ref<InvType>& item) { return MostFor(*item) < dearest[item->ListLabel()]; });
+/// What the whole list may cost: less than $13 for three things up to $3 each, otherwise what a display shows.
+int HighestSum(int listSize) {
+    return listSize == 3 ? 1300 : SpokenAmount::MostCents;
 }
 
 }
@@ -88,21 +85,31 @@ void Trip::WriteList(int listSize) {
     for (const auto& [store, shelf] : _inventory)
         for (const StoreInv& thing : shelf)
             goods.push_back(thing.Item);
-    KeepDearest(goods);
     Random::Shuffle(goods);
     int cents = 0;
-    const auto add = [&](const Ref<InvType>& item) {
-        if (FindOnList(*item) || cents + MostFor(*item) > SpokenAmount::MostCents)
+    const auto add = [&](const Ref<InvType>& item, int highestSum) {
+        // Whatever students take for a line, enough is left for the others. A single thing can be put back.
+        const int money = listSize == 1 ? MostFor(*item) : std::max(MostFor(*item), DearestFor(item->ListLabel()));
+        if (FindOnList(*item) || cents + money > highestSum)
             return;
         _list.push_back({item});
-        cents += MostFor(*item);
+        cents += money;
     };
     for (const Ref<InvType>& item : goods)
         if (int(_list.size()) < listSize && item->Price <= HighestPrice(listSize))
-            add(item);
+            add(item, HighestSum(listSize));
     if (_list.empty())
-        add(*std::ranges::min_element(goods, {}, &InvType::Price));
+        add(*std::ranges::min_element(goods, {}, &InvType::Price), SpokenAmount::MostCents);
     _wallet = Wallet::Break(cents, _money, Breaking::Varied);
+}
+
+int Trip::DearestFor(const QString& label) const {
+    int cents = 0;
+    for (const auto& [store, shelf] : _inventory)
+        for (const StoreInv& thing : shelf)
+            if (thing.Item->ListLabel() == label)
+                cents = std::max(cents, thing.Price);
+    return cents;
 }
 
 ShopListItem* Trip::FindOnList(const InvType& item) {
@@ -125,14 +132,18 @@ Ref<StoreInfo> Trip::StoreAt(int stepsAway) const {
 Sale Trip::Buy(const std::vector<size_t>& places, bool listOnly) {
     std::vector<StoreInv>& shelf = _inventory.at(_store->Id);
     std::set<const ShopListItem*> wanted;
+    bool isOnList = true, isNeeded = true;
     int cents = 0;
     for (const size_t place : places) {
-        // The list asks for one thing on each line.
         const ShopListItem* const entry = FindOnList(*shelf.at(place).Item);
-        if (listOnly && (!entry || entry->IsBought || !wanted.insert(entry).second))
-            return Sale::NotOnList;
+        isOnList = isOnList && entry;
+        isNeeded = isNeeded && entry && !entry->IsBought && wanted.insert(entry).second;
         cents += shelf.at(place).Price;
     }
+    if (listOnly && !isOnList)
+        return Sale::NotOnList;
+    if (listOnly && !isNeeded)
+        return Sale::OnlyOne;
     if (places.empty())
         return Sale::NothingSelected;
     if (cents > WalletTotal())

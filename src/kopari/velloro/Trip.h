@@ -23,7 +23,7 @@ struct ShopListItem {
 };
 
 /// What comes of taking things to the till.
-enum class Sale { Done, NotOnList, NothingSelected, NotEnoughMoney };
+enum class Sale { Done, NotOnList, OnlyOne, NothingSelected, NotEnoughMoney };
 
 /// A trip to the mall: what the stores have today and for how much, the shopping list, and a wallet with enough money
 /// for it. It lasts until the student leaves the mall.
@@ -48,8 +48,8 @@ public:
     Ref<StoreInfo> NextStore() const { return StoreAt(1); }
     Ref<StoreInfo> PrevStore() const { return StoreAt(-1); }
 
-    /// Takes things from the current store's shelf, by their places, and ticks them off the list. With `listOnly` each
-    /// line of the list is bought once, so that the money is enough for all of them.
+    /// Takes things from the current store's shelf, by their places, and ticks them off the list. With `listOnly` one
+    /// thing is bought for each line of the list, so that the money is enough for all of them.
     Sale Buy(const std::vector<size_t>& places, bool listOnly);
     /// What is still to be paid, in cents.
     int Owed() const { return _owed; }
@@ -62,6 +62,8 @@ public:
 private:
     void Stock();
     void WriteList(int listSize);
+    /// Today's highest price of all things that will do for a line of the list.
+    int DearestFor(const QString& label) const;
     ShopListItem* FindOnList(const InvType& item);
     Ref<StoreInfo> StoreAt(int stepsAway) const;
 

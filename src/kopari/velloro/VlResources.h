@@ -102,6 +102,7 @@ public:
         RESOURCE(YouHaveSelected, SpeechResource, "YouHaveSelected.mp3", English::YouHaveSelected_());
         RESOURCE(YouMustActivateAtLeast, SpeechResource, "YouMustActivateAtLeast.mp3",
                  English::YouMustActivateAtLeast_());
+        RESOURCE(YouNeedOnlyOne, SpeechResource, "YouNeedOnlyOne.mp3", English::YouNeedOnlyOne());
         RESOURCE(YouOverpaidBy, SpeechResource, "YouOverpaidBy.mp3", English::YouOverpaidBy_());
         RESOURCE(YouOwe, SpeechResource, "YouOwe.mp3", English::YouOwe_());
         RESOURCE(YourChangeIs, SpeechResource, "YourChangeIs.mp3", English::YourChangeIs_());

@@ -119,6 +119,7 @@ void TabControl::SetSelectedPos(int chosen) {
 
 bool TabControl::OnOk() {
     const std::vector<Ref<TabButton>> tabs = _tabs;
+    // The first page has the last word: it judges and mends what all the others have stored.
     return std::all_of(tabs.rbegin(), tabs.rend(),
                        [](const auto& tab) { return !tab->TabView() || tab->TabView()->OnOk(); });
 }

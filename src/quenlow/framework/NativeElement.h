@@ -86,6 +86,7 @@ public:
     /// The colour that tints the picture, or fills the area of an element without one.
     Color BackColor() const;
     void SetBackColor(Color color);
+    /// The colours and offsets of shadow and outline can be set once these were switched on.
     virtual bool Shadow() const;
     virtual void SetShadow(bool shadow);
     Color ShadowColor() const;

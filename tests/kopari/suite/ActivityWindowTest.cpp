@@ -114,6 +114,31 @@ TEST_F(ActivityWindowTest, HasTheActivitysOptions) {
     EXPECT_FALSE(window->Settings()->Enabled("Tezzaro")->Value());
 }
 
+/// In the suite these students have other activities. Here they get the smallest coin that they lack, and no more.
+TEST_F(ActivityWindowTest, LumbreyHasEnoughCoins) {
+    using enum CurrencyType;
+    Prepare([](KopPreferences& settings) {
+        for (const CurrencyType coin : {Penny, Nickel, Dime, Quarter, DollarCoin})
+            settings.Money(coin)->SetValue(coin == Penny || coin == Quarter);
+    });
+    StartAlone(Lumbrey);
+    const auto hasThree = [this] {
+        const Currency money = window->Settings()->Currency();
+        return money.Coins() == 3 && money.IsOn(Penny) && money.IsOn(Nickel) && money.IsOn(Quarter);
+    };
+    EXPECT_TRUE(hasThree());
+
+    Make<UserSettings>(*window);
+    stage->Run(1s);
+    for (const char* button : {"quarter", "OK"}) {
+        stage->Click(button);
+        stage->Run(600ms);
+    }
+    stage->Save("alone-too-few-coins.png");
+    EXPECT_TRUE(stage->Shows("Lumbrey will not function without at least 3 coins in currency enabled!"));
+    EXPECT_TRUE(hasThree());
+}
+
 /// They go along to the suite and to other devices, where nothing may be missing.
 TEST_F(ActivityWindowTest, KeepsTheSettingsOfAllActivities) {
     const QStringList inTheSuite = StoredSettings();

@@ -5,6 +5,7 @@
 #include "core/Random.h"
 #include "resources/Embedded.h"
 #include "suite/KopAbout.h"
+#include "suite/KopIntro.h"
 #include "suite/QuizRun.h"
 #include "tezzaro/Quiz.h"
 #include "tezzaro/TzActivity.h"
@@ -28,13 +29,19 @@ public:
         });
         LogInAsAnn();
     }
+    void LeaveActivities(const QStringList& ids) {
+        Prepare([&](KopPreferences& settings) {
+            for (const Ref<Activity>& activity : window->AllActivities())
+                settings.Enabled(activity->Id())->SetValue(ids.contains(activity->Id()));
+        });
+        LogInAsAnn();
+    }
 };
 
 }
 
 TEST_F(FrontPageTest, OffersWhatTheTeacherHasChosen) {
-    Prepare([](KopPreferences& settings) { settings.Enabled("Velloro")->SetValue(false); });
-    LogInAsAnn();
+    LeaveActivities({"Lumbrey", "Tezzaro"});
     stage->Save("front-page-ann.png");
     std::vector<long> places;
     for (const Ref<Button>& button : Buttons())
@@ -49,17 +56,25 @@ TEST_F(FrontPageTest, AStudentIsNeverLeftWithoutMoneyOrAnythingToDo) {
     EXPECT_EQ(repaired.Coins() + repaired.Bills(), 8) << "all but the dollar coin";
     EXPECT_TRUE(stage->ErrorLog().contains("Currency < 3, resetting to all!"));
 
-    Leave({Penny, Nickel, Five});
-    EXPECT_EQ(window->Settings()->Currency().Coins(), 2);
-    Choose("Lumbrey");
-    EXPECT_EQ(window->Settings()->Currency().Coins(), 4);
-
-    Prepare([](KopPreferences& prefs) {
-        for (const auto& enable : {prefs.Enabled("Lumbrey"), prefs.Enabled("Velloro"), prefs.Enabled("Tezzaro")})
-            enable->SetValue(false);
-    });
-    LogInAsAnn();
+    LeaveActivities({});
     EXPECT_TRUE(window->Settings()->Enabled("Tezzaro")->Value());
+}
+
+/// The money stays as the teacher has chosen it.
+TEST_F(FrontPageTest, LumbreyNeedsThreeKindsOfCoins) {
+    Leave({Penny, Nickel, LoBill});
+    EXPECT_FALSE(Find("Lumbrey"));
+    EXPECT_TRUE(Find("Velloro"));
+    window->EnterPage(window->AllActivities().front());
+    EXPECT_TRUE(Page<KopIntro>());
+    EXPECT_EQ(window->Settings()->Currency().Coins(), 2);
+
+    // There the third one is the two-dollar coin.
+    Prepare([](KopPreferences& settings) { settings.SetCountry(CountryType::Canada); });
+    LogInAsAnn();
+    Choose("Lumbrey");
+    EXPECT_TRUE(Find("Sort"));
+    EXPECT_EQ(window->Settings()->Currency().Coins(), 3);
 }
 
 TEST_F(FrontPageTest, AQuizHasASensibleLength) {

@@ -76,11 +76,12 @@ protected:
         stage->Run(1s);
         return window->TopView().As<PdfDialog>();
     }
-    /// From the front page's button, counted from 0.
-    void Enter(int activity) {
+    /// The activities are counted from 0.
+    void Enter(size_t activity) {
         window->QueueCommand(Kopari::KopWindow::KopIntroCommand());
         stage->Run(3s);
-        Click(360 + 324 * activity, 500, 8s);
+        window->QueueCommand(window->AllActivities()[activity]->LoadPage());
+        stage->Run(8s);
     }
 
     QTemporaryDir folder;

@@ -53,4 +53,16 @@ TEST_F(OptionsTest, SettingsAreSentOnceAndOnlyWhenEveryPageAgrees) {
     HubSync::SetCurrent(nullptr);
 }
 
+TEST_F(OptionsTest, LumbreyIsSwitchedOffWithoutEnoughCoins) {
+    LogInAsAnn();
+    Make<UserSettings>(*window);
+    stage->Run(1s);
+    Tap({"dime", "quarter", "OK"});
+    stage->Save("options-too-few-coins.png");
+    EXPECT_TRUE(stage->Shows("Lumbrey will be disabled without at least 3 coins in currency enabled."));
+    EXPECT_FALSE(window->Settings()->Enabled("Lumbrey")->Value());
+    EXPECT_TRUE(window->Settings()->Enabled("Velloro")->Value());
+    EXPECT_EQ(window->Settings()->Currency().Coins(), 2);
+}
+
 }

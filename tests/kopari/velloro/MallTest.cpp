@@ -261,14 +261,17 @@ TEST_F(MallTest, CountsEachCalmTap) {
 /// Fingers land on any coin or note that they see.
 TEST_F(MallTest, TakesFromAStackWhereverItIsPressed) {
     Enter("quiz");
+    int stacks = 0;
     for (const Ref<Button>& button : Buttons())
         if (const Ref<MoneyStack> stack = button.As<MoneyStack>(); stack && stack->Count() > 1) {
+            ++stacks;
             const int before = stack->Count();
             const Rect last = stack->Pieces().back()->ActualBounds();
             stage->Click(last.Right() - 4, last.Y + last.Height / 2);
             stage->Run(1s);
             EXPECT_EQ(stack->Count(), before - 1) << qPrintable(Words(stack->ScanSpeakSounds()));
         }
+    EXPECT_GT(stacks, 0);
 }
 
 /// Things without a picture or a voice can still be bought.
@@ -519,7 +522,7 @@ TEST_F(MallTest, KeepsEachAnswerOfAQuiz) {
 TEST_F(MallTest, ClosesItsQuestionWithThePage) {
     Enter("shop");
     FetchNext();
-    Take(Page<PayScreen>()->Owed());
+    Take(Page<PayScreen>()->Owed() + 1);
     Choose("pay");
     Choose("Exit");
     EXPECT_TRUE(stage->Shows("Are you sure you want to stop?"));

@@ -30,11 +30,11 @@ std::vector<std::pair<Ref<StoreInfo>, StoreInv>> GoodsOf(const Trip& trip) {
     return goods;
 }
 
-/// What the dearest thing costs that satisfies a line of the list.
-int DearestFor(const Trip& trip, const QString& label) {
+/// What students may have to pay for a line of the list: for a single one they can put back what is too dear.
+int MostFor(const Trip& trip, const ShopListItem& line, bool isSingle) {
     int cents = 0;
     for (const auto& [store, thing] : GoodsOf(trip))
-        if (thing.Item->ListLabel() == label)
+        if (isSingle ? thing.Item == line.Item : thing.Item->ListLabel() == line.Item->ListLabel())
             cents = std::max(cents, thing.Price);
     return cents;
 }
@@ -94,7 +94,7 @@ TEST(Trip, CanAlwaysBePaid) {
                 int cents = 0;
                 std::set<QString> labels;
                 for (const ShopListItem& entry : trip->List()) {
-                    cents += DearestFor(*trip, entry.Item->ListLabel());
+                    cents += MostFor(*trip, entry, listSize == 1);
                     labels.insert(entry.Item->ListLabel());
                 }
                 ASSERT_GE(trip->List().size(), 1u);
@@ -103,6 +103,19 @@ TEST(Trip, CanAlwaysBePaid) {
                 ASSERT_LE(cents, trip->WalletTotal());
                 ASSERT_LE(trip->WalletTotal(), MostCents);
             }
+}
+
+TEST(Trip, AsksForWhateverTheMallSells) {
+    Quenlow::Random::Seed(4);
+    std::map<QString, int> wanted;
+    for (int day = 0; day < 300; ++day) {
+        const Ref<Trip> trip = Make<Trip>(CountryType::UnitedStates, AllStores, 6);
+        for (const ShopListItem& entry : trip->List())
+            ++wanted[entry.Item->ListLabel()];
+        ASSERT_LE(Make<Trip>(CountryType::UnitedStates, AllStores, 1)->List()[0].Item->Price, 100);
+    }
+    for (const char* label : {"shoes", "clothes", "ball", "food"})
+        EXPECT_GT(wanted[label], 30) << label;
 }
 
 TEST(Trip, StocksTheOpenStores) {
@@ -158,6 +171,7 @@ TEST(Trip, SellsWhatCanBePaid) {
     ASSERT_FALSE(others.empty());
     EXPECT_EQ(trip->Buy({}, true), Sale::NothingSelected);
     EXPECT_EQ(trip->Buy(all, true), Sale::NotOnList);
+    EXPECT_EQ(trip->Buy(fitting, true), Sale::OnlyOne);
     EXPECT_EQ(trip->Buy(all, false), Sale::NotEnoughMoney);
     EXPECT_FALSE(trip->IsListComplete());
     EXPECT_EQ(trip->Owed(), 0);
@@ -169,7 +183,8 @@ TEST(Trip, SellsWhatCanBePaid) {
     EXPECT_TRUE(trip->IsListComplete());
     ASSERT_GT(fitting.size(), 1u);
     std::erase(fitting, cheapest);
-    EXPECT_EQ(trip->Buy({fitting[0]}, true), Sale::NotOnList) << "the list asks for one";
+    EXPECT_EQ(trip->Buy({fitting[0]}, true), Sale::OnlyOne) << "it has been bought";
+    EXPECT_EQ(trip->Buy({fitting[0], others[0]}, true), Sale::NotOnList) << "the worse mistake is told first";
     trip->SettleWith(Wallet());
     EXPECT_EQ(trip->Owed(), 0);
     EXPECT_EQ(trip->WalletTotal(), 0);
