@@ -43,7 +43,10 @@ public:
         Sound::SpeechBegins().Add(this, [this](Sound& sound) { Begin(sound); });
     }
     void OnFrame() {
+        constexpr TimeSpan BetweenWords = 100ms;
         const Ref<Sound> sound = _speaker.Live();
+        if (_next && _platform->now > *heard.back().ended + BetweenWords)
+            CutOff({});
         if (heard.empty() || heard.back().ended)
             return;
         if (sound && sound->IsPaused())
@@ -73,19 +76,31 @@ private:
         const QString words = WordsOf(sound.Resource());
         if (!heard.empty() && !heard.back().ended)
             End(words);
+        if (_next && _next != &sound)
+            CutOff(words);
+        _next = nullptr;
         const bool isCue = sound.AuditoryScanningBehavior() == AuditoryScanningBehaviorType::PlayWhileScanning;
         heard.push_back({.words = words, .began = _platform->now, .isCue = isCue});
         _speaker = &sound;
         _over = Now() + sound.Duration();
     }
     void End(const QString& next) {
-        heard.back().wasCut = Now() + FrameTime < _over;
-        heard.back().cutBy = heard.back().wasCut ? next : QString();
         heard.back().ended = _platform->now;
+        if (Now() + FrameTime < _over)
+            CutOff(next);
+        else if (const Ref<Sound> sound = _speaker.Live())
+            _next = sound->Next().Get();
+    }
+    void CutOff(const QString& by) {
+        heard.back().wasCut = true;
+        heard.back().cutBy = by;
+        _next = nullptr;
     }
 
     const TestPlatform* _platform = nullptr;
     Weak<Sound> _speaker;
+    /// What is to follow. Only compared.
+    const Sound* _next = nullptr;
     /// When its last word will have been said, on the clock of sounds.
     TimeSpan _over{};
 };

@@ -51,7 +51,7 @@ struct Utterance {
     TimeSpan began{};
     /// Nothing while it is being said.
     std::optional<TimeSpan> ended{};
-    /// It ended before its last word.
+    /// It ended before its last word, or before the recording that was to follow.
     bool wasCut = false;
     /// What was said instead from that moment on; empty when it was only stopped.
     QString cutBy{};

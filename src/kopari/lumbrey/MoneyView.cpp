@@ -107,10 +107,6 @@ void MoneyView::NextProblem() {
     if (_linked && !_coins.empty())
         SetScanCurrency(_coins.front(), false);
     NoteChange();
-    // What stands where the last answer was says something else now.
-    if (const Ref<Quenlow::Window> window = Window())
-        window->ScanManager()->ResetLastScanAudible();
-    ResetScanning();
     PauseScanning(false, ScanningDelay::Reset);
 }
 

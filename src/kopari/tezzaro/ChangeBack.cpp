@@ -80,6 +80,9 @@ void ChangeBack::OpenDrawer() {
     for (const CurrencyType type : Kopari::AllCurrency)
         if (Screen().Currency().IsOn(type))
             AddToDrawer(type);
+    // Who has given the last piece comes to Enter next.
+    for (const Ref<Kopari::KopButton>& key : {Screen().UndoKey(), Screen().EnterKey()})
+        Screen().AddToScanning(*key);
     Screen().PlayFx(*Sounds::Fx::CashDrawer(), _isOpen);
 }
 

@@ -356,6 +356,12 @@ void View::NoteChange() {
     Engine::Input& input = Engine::Scene::Current()->Input();
     input.Hand().NoteChange(*SceneObject());
     input.LosePresses(*SceneObject());
+    const Ref<Quenlow::Window> window = Window();
+    if (!window || !IsActive())
+        return;
+    // What stands where the last choice was is named, too.
+    window->ScanManager()->ResetLastScanAudible();
+    window->ScanManager()->ResetScanning();
 }
 
 bool View::CaptureMouse() {

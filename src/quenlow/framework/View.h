@@ -128,7 +128,7 @@ public:
 
     void QueueCommand(const CommandInfo& command, TimeSpan delay = {});
     /// What lies here means something else from now on, as when the next problem comes: fingers that lie on it already,
-    /// and hands that tap on, mean what was there before.
+    /// and hands that tap on, mean what was there before. Scanning begins with the first choice.
     void NoteChange();
     /// Sends all pointer events here from now on; false when somebody else has them.
     bool CaptureMouse();

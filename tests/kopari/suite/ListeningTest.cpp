@@ -1,0 +1,130 @@
+#include "controls/NativeControl.h"
+#include "lumbrey/CoinHolder.h"
+#include "suite/Listener.h"
+#include "suite/Screens.h"
+#include "suite/SpokenDisplay.h"
+
+namespace Kopari {
+
+namespace {
+
+/// Somebody who can't read goes through a page with keys or with a finger, to hear what stands on it.
+class ListeningTest : public ActivityTest {
+public:
+    struct Place {
+        QPointF at;
+        QString words;
+    };
+
+    KopWindow::Activities Activities() const override { return AllActivities(); }
+
+    void Open(const char* page) {
+        Prepare([](KopPreferences& settings) { settings.SetAuditoryRollover(true); });
+        LogInAsAnn();
+        const std::vector<Screen> screens = StudentScreens();
+        std::ranges::find(screens, std::string(page), &Screen::name)->open(*window);
+        stage->Run(5s);
+        HearOut();
+    }
+
+    bool IsQuiet() const {
+        const std::vector<Utterance>& heard = stage->Heard();
+        return heard.empty() || (heard.back().ended && *heard.back().ended + 200ms < Window::Now());
+    }
+    void HearOut() {
+        // A balloon appears before it speaks.
+        stage->Run(500ms);
+        ASSERT_TRUE(RunUntil([this] { return IsQuiet(); }));
+    }
+    /// What is said because of something that is done.
+    template <class Action>
+    QString Hear(Action action) {
+        const size_t before = stage->Heard().size();
+        action();
+        HearOut();
+        QStringList words;
+        for (size_t i = before; i < stage->Heard().size(); ++i)
+            words += stage->Heard()[i].words;
+        return words.join(' ');
+    }
+    QString Rest(QPointF finger) {
+        return Hear([&] {
+            stage->MouseDown(finger.x(), finger.y());
+            stage->Run(1s);
+            stage->MouseUp(finger.x(), finger.y());
+        });
+    }
+    /// Tab names each thing. Enter has a display say the rest of its sentence; anything else it would choose.
+    std::vector<Place> GoThroughWithKeys() {
+        std::vector<Place> places;
+        std::vector<Ref<NativeControl>> reached;
+        for (;;) {
+            QString words = Hear([&] { stage->Press(Engine::KeyTab); });
+            const Ref<NativeControl> control = NativeControl::FocusControl();
+            if (!control || std::ranges::count(reached, control))
+                return places;
+            reached.push_back(control);
+            if (control->Parent().As<SpokenDisplay>())
+                words = Hear([&] { stage->Press(Engine::KeyReturn); });
+            places.push_back({control->ActualBounds().Center().Native(), words});
+        }
+    }
+    /// All that can be read, and the money that can be seen.
+    QString Shown() const {
+        QStringList shown = stage->Texts();
+        for (const int cents : Listener::SeenMoney(*window->Page()))
+            shown += QString::number(cents);
+        shown.sort();
+        return shown.join('|');
+    }
+};
+
+class PageWithAmountsTest : public ListeningTest, public testing::WithParamInterface<const char*> {};
+
+}
+
+/// Listening answers nothing.
+TEST_P(PageWithAmountsTest, TellsTheSameToKeysAndFingers) {
+    Open(GetParam());
+    const std::vector<Place> places = GoThroughWithKeys();
+    stage->Run(3s);
+    const QString before = Shown();
+    int amounts = 0;
+    for (const auto& [at, words] : places)
+        if (Listener::Cents(words)) {
+            EXPECT_EQ(Rest(at).toStdString(), words.toStdString());
+            ++amounts;
+        }
+    EXPECT_GT(amounts, 0);
+    stage->Run(3s);
+    EXPECT_EQ(Shown().toStdString(), before.toStdString());
+}
+
+/// With keys they come when a coin is chosen.
+TEST_F(ListeningTest, HearsWhichCoinsTheBoxesAreFor) {
+    Open("Sort");
+    const QString before = Shown();
+    QStringList byFinger, byKeys;
+    for (const Ref<NativeElement>& element : Listener::Seen(*window->Page()))
+        if (element.As<Lumbrey::CoinHolder>())
+            byFinger += Rest(element->ActualBounds().Center().Native());
+    EXPECT_EQ(Shown().toStdString(), before.toStdString());
+
+    do
+        stage->Press(Engine::KeyTab);
+    while (!Listener::Worth(*NativeControl::FocusControl()->Parent()));
+    stage->Press(Engine::KeyReturn);
+    for (const Place& place : GoThroughWithKeys())
+        if (Listener::Cents(place.words))
+            byKeys += place.words;
+    byFinger.sort();
+    byKeys.sort();
+    EXPECT_EQ(byFinger.join('|').toStdString(), byKeys.join('|').toStdString());
+    EXPECT_TRUE(Listener::Cents(byFinger.join('|')));
+}
+
+INSTANTIATE_TEST_SUITE_P(Pages, PageWithAmountsTest,
+                         testing::Values("Name", "Match", "Vending", "Mall", "MallQuiz", "Register", "RegisterQuiz"),
+                         [](const auto& test) { return test.param; });
+
+}
