@@ -1,5 +1,6 @@
 #include "lumbrey/CoinHolder.h"
 
+#include "controls/Button.h"
 #include "framework/PlacementUtils.h"
 #include "framework/Text.h"
 #include "lumbrey/CoinJourney.h"
@@ -95,7 +96,7 @@ void CoinHolder::Empty() {
     _right = _accepted = 0;
 }
 
-void CoinHolder::Click() {
+void CoinHolder::Say() {
     const Ref<Sort> page = _page.Live();
     if (!page || !_active)
         return;
@@ -105,12 +106,29 @@ void CoinHolder::Click() {
         StaticSound::PlaySound(this, ClickSound, false);
     else
         StaticSound::SpeakAmount(*this, _value);
-    page->QueueCommand(SelectCommand().SubCommand(this));
+}
+
+void CoinHolder::Choose() {
+    if (const Ref<Sort> page = _page.Live(); page && _active)
+        page->QueueCommand(SelectCommand().SubCommand(this));
+}
+
+void CoinHolder::ScanSelect() {
+    Say();
+    Choose();
 }
 
 void CoinHolder::OnMouseDown(Point mouse, int clicks) {
     Sprite::OnMouseDown(mouse, clicks);
-    Click();
+    _pressed = Quenlow::Window::Now();
+    Say();
+}
+
+void CoinHolder::OnMouseUp(Point mouse) {
+    Sprite::OnMouseUp(mouse);
+    // A finger that rests only listens.
+    if (!mouse.IsEmpty() && Quenlow::Window::Now() <= _pressed + Button::LongPress)
+        Choose();
 }
 
 void CoinHolder::OnMouseEnter(Point mouse) {

@@ -52,6 +52,7 @@ public:
 
     bool HandleCommand(const Quenlow::CommandInfo& command) override;
     void OnMouseDown(Quenlow::Point mouse, int clicks) override;
+    void OnMouseUp(Quenlow::Point mouse) override;
     void OnMouseEnter(Quenlow::Point mouse) override;
     void OnMouseExit(Quenlow::Point mouse) override;
 
@@ -63,11 +64,12 @@ public:
     bool HandleDrag(Quenlow::NativeSprite&) override { return false; }
 
     // Switch scanning: a holder can be chosen while a coin is.
-    void ScanSelect() override { Click(); }
+    void ScanSelect() override;
     bool WantsToScan() const override;
 
 private:
-    void Click();
+    void Say();
+    void Choose();
     /// Takes a coin that has come to the opening, and has it slide down inside, seen from the side.
     void TakeIn(LuCoin& coin);
     // The steps of a coin that has been taken in.
@@ -78,6 +80,8 @@ private:
     Quenlow::Weak<Sort> _page;
     int _value = 0;
     bool _active = true;
+    /// When a finger came down here.
+    Quenlow::TimeSpan _pressed{};
     /// The coins that were right, and those of them that lie in the stack already.
     int _right = 0, _accepted = 0;
     Ref<Sprite> _frontDown, _glow;

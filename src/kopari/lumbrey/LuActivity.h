@@ -16,7 +16,7 @@ public:
     QString Id() const override { return "Lumbrey"; }
     Quenlow::Ref<Quenlow::ButtonResource> Picture() const override;
     Quenlow::Ref<Quenlow::SpeechResource> Title() const override;
-    bool IsPossibleWith(const Kopari::Currency& money) const override { return money.Coins() >= 3; }
+    bool IsPossibleWith(const Kopari::StudentMoney& money) const override { return money.Coins() >= 3; }
     const Quenlow::CommandInfo& LoadPage() const override;
     void InitPreferences(Kopari::KopWindow& window) override;
     Quenlow::Ref<Quenlow::View> CreatePage(Kopari::KopWindow& window, const Quenlow::CommandInfo& page) override;

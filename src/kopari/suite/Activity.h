@@ -16,7 +16,7 @@ class View;
 namespace Kopari {
 
 class KopWindow;
-struct Currency;
+struct StudentMoney;
 
 /// One of the programs behind the buttons of the front page. The suite's tables keep pictures and words of the first
 /// three; a new one keeps its own.
@@ -30,7 +30,7 @@ public:
     virtual Quenlow::Ref<Quenlow::ButtonResource> Picture() const = 0;
     virtual Quenlow::Ref<Quenlow::SpeechResource> Title() const = 0;
     /// Students only have it if it is possible with the money that their teacher has chosen for them.
-    virtual bool IsPossibleWith(const Currency&) const { return true; }
+    virtual bool IsPossibleWith(const StudentMoney&) const { return true; }
 
     /// Opens one of its pages: the one that the command carries, or its first.
     virtual const Quenlow::CommandInfo& LoadPage() const = 0;

@@ -40,8 +40,8 @@ void KopPreferences::SetCountry(CountryType country) {
     _country->SetValue(country == CountryType::Canada ? Canada : UnitedStates);
 }
 
-Currency KopPreferences::Currency() const {
-    Kopari::Currency currency{CountrySetting(), {}};
+StudentMoney KopPreferences::Currency() const {
+    Kopari::StudentMoney currency{CountrySetting(), {}};
     for (const CurrencyType type : AllCurrency)
         currency.On[size_t(type)] = Money(type)->Value();
     return currency;

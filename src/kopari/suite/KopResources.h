@@ -7,9 +7,9 @@
 #include "resources/ResourceFile.h"
 #include "resources/SystemLanguage.h"
 #include "resources/Table.h"
-#include "suite/Currency.h"
 #include "suite/KopEnglish.h"
 #include "suite/MoneyResource.h"
+#include "suite/StudentMoney.h"
 
 namespace Kopari {
 

@@ -27,7 +27,7 @@ public:
     const Ref<KopPreferences>& Settings() const { return _settings; }
     bool UsCurrency() const { return _settings->UsCurrency(); }
     /// The pieces that are switched on at the moment.
-    Kopari::Currency Currency() const { return _settings->Currency(); }
+    Kopari::StudentMoney Currency() const { return _settings->Currency(); }
 
     /// "$ 1.05", "$ .25"
     static QString AmountToString(int cents);

@@ -139,7 +139,7 @@ void CashEntry::LayDownNext() {
 
 std::vector<CashEntry::Piece> CashEntry::SpreadOut(int cents) const {
     constexpr double NotesX = 366, CoinsX = 600, Bottom = 752, Room = 360, Gap = 3;
-    const Kopari::Currency currency = Screen().Currency();
+    const Kopari::StudentMoney currency = Screen().Currency();
     std::vector<Piece> spread;
     for (const bool coins : {false, true}) {
         std::vector<CurrencyType> column = PiecesFor(currency, cents);

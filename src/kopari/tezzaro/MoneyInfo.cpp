@@ -6,8 +6,8 @@
 namespace Tezzaro {
 
 using Kopari::CountryType;
-using Kopari::Currency;
 using Kopari::CurrencyType;
+using Kopari::StudentMoney;
 using Quenlow::Point;
 
 namespace {
@@ -50,7 +50,7 @@ const MoneyInfo& MoneyInfo::Of(CountryType country, CurrencyType type) {
     return (country == CountryType::UnitedStates ? unitedStates : canada)[size_t(type)];
 }
 
-Point MoneyInfo::PlaceInDrawer(const Currency& currency, CurrencyType type) {
+Point MoneyInfo::PlaceInDrawer(const StudentMoney& currency, CurrencyType type) {
     constexpr double TrayX = 268, TrayWidth = 498, TrayMiddleY = 563;
     const MoneyInfo& piece = Of(currency.Country, type);
     if (piece.DrawerPlace)

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "geometry/Point.h"
-#include "suite/Currency.h"
 #include "suite/MoneyResource.h"
+#include "suite/StudentMoney.h"
 
 #include <optional>
 
@@ -20,7 +20,7 @@ struct MoneyInfo {
 
     static const MoneyInfo& Of(Kopari::CountryType country, Kopari::CurrencyType type);
     /// The place in the drawer. The coins that are switched on lie side by side in the tray, with equal gaps.
-    static Quenlow::Point PlaceInDrawer(const Kopari::Currency& currency, Kopari::CurrencyType type);
+    static Quenlow::Point PlaceInDrawer(const Kopari::StudentMoney& currency, Kopari::CurrencyType type);
 };
 
 }

@@ -8,8 +8,8 @@
 
 namespace Tezzaro {
 
-using Kopari::Currency;
 using Kopari::CurrencyType;
+using Kopari::StudentMoney;
 using Quenlow::Random;
 
 namespace {
@@ -57,7 +57,7 @@ int Pay(int due) {
 
 }
 
-std::optional<Problem> Problem::Draw(const Currency& currency) {
+std::optional<Problem> Problem::Draw(const StudentMoney& currency) {
     constexpr int MostDraws = 200000, SmallSum = 50, LargeSum = 3000, UsualMost = 2200;
     const int sum = currency.OneOfEach();
     if (currency.Largest(true) == currency.Smallest(true))
@@ -73,7 +73,7 @@ std::optional<Problem> Problem::Draw(const Currency& currency) {
     return {};
 }
 
-std::vector<CurrencyType> PiecesFor(const Currency& currency, int cents) {
+std::vector<CurrencyType> PiecesFor(const StudentMoney& currency, int cents) {
     std::vector<CurrencyType> pieces;
     while (cents > 0) {
         const std::optional<CurrencyType> piece = currency.LargestWithin(cents);
@@ -85,7 +85,7 @@ std::vector<CurrencyType> PiecesFor(const Currency& currency, int cents) {
     return pieces;
 }
 
-bool IsHandful(const Currency& currency, int cents) {
+bool IsHandful(const StudentMoney& currency, int cents) {
     constexpr int MostOfAKind = 4, MostCoins = 5, MostNotes = 5;
     const std::vector<CurrencyType> pieces = PiecesFor(currency, cents);
     const auto notes = std::ranges::count_if(pieces, [](CurrencyType type) { return type >= CurrencyType::LoBill; });
@@ -94,7 +94,7 @@ bool IsHandful(const Currency& currency, int cents) {
                                [&](CurrencyType type) { return std::ranges::count(pieces, type) <= MostOfAKind; });
 }
 
-int DenomMaxChange(const Currency& currency, CurrencyType type) {
+int DenomMaxChange(const StudentMoney& currency, CurrencyType type) {
     static constexpr std::array most{4, 1, 2, 3, 4, 4, 1, 1, 0};
     const bool isTwoDollars = type == CurrencyType::LoBill && currency.Country == Kopari::CountryType::Canada;
     return isTwoDollars ? 2 : most[size_t(type)];

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "suite/Currency.h"
 #include "suite/KopButton.h"
 #include "suite/MoneyResource.h"
+#include "suite/StudentMoney.h"
 
 namespace Quenlow {
 class Sprite;

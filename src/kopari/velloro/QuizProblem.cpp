@@ -18,7 +18,7 @@ struct Range {
     int Draw() const { return Random::Between(low, high); }
 };
 
-Range AmountsFor(const Currency& currency, const QuizRules& rules) {
+Range AmountsFor(const StudentMoney& currency, const QuizRules& rules) {
     constexpr int SmallLow = 500, SmallHigh = 2000;
     Range range{currency.Value(*currency.Largest(true)), currency.OneOfEach()};
     if (rules.TwentyOrLess)
@@ -28,7 +28,7 @@ Range AmountsFor(const Currency& currency, const QuizRules& rules) {
 }
 
 /// An amount that the smallest piece can make up.
-int DrawExact(const Currency& currency, const Range& range, std::deque<int>& recent) {
+int DrawExact(const StudentMoney& currency, const Range& range, std::deque<int>& recent) {
     constexpr size_t Remembered = 5;
     constexpr int Tries = 1000;
     const int smallest = currency.Value(*currency.Smallest(true));
@@ -44,7 +44,7 @@ int DrawExact(const Currency& currency, const Range& range, std::deque<int>& rec
 
 /// What the wallet holds above what is owed: up to three times one of each piece, but no more than is owed unless it
 /// is only once.
-int DrawExtra(const Currency& currency, int owed) {
+int DrawExtra(const StudentMoney& currency, int owed) {
     const int once = currency.OneOfEach();
     int extra = Random::Between(1, 3) * once;
     while (extra > once && extra > owed)
@@ -53,7 +53,7 @@ int DrawExtra(const Currency& currency, int owed) {
 }
 
 /// Some pieces of each kind, so that the student has to choose.
-void AddSpares(Wallet& wallet, const Currency& currency, int extra) {
+void AddSpares(Wallet& wallet, const StudentMoney& currency, int extra) {
     using enum CurrencyType;
     const auto add = [&](CurrencyType kind, int cents) {
         wallet.Add(kind, TakeDenom(cents, kind, currency, Breaking::Varied));
@@ -71,7 +71,7 @@ void AddSpares(Wallet& wallet, const Currency& currency, int extra) {
 
 }
 
-QuizProblem QuizProblem::Draw(const Currency& currency, const QuizRules& rules, std::deque<int>& recent) {
+QuizProblem QuizProblem::Draw(const StudentMoney& currency, const QuizRules& rules, std::deque<int>& recent) {
     constexpr int HighestStack = 14;
     const Range range = AmountsFor(currency, rules);
     QuizProblem problem;

@@ -20,7 +20,7 @@ struct QuizProblem {
 
     /// A problem by chance that the pieces that are switched on can solve; there are at least three of them. An exact
     /// amount is none of the last few, which `recent` keeps.
-    static QuizProblem Draw(const Currency& currency, const QuizRules& rules, std::deque<int>& recent);
+    static QuizProblem Draw(const StudentMoney& currency, const QuizRules& rules, std::deque<int>& recent);
 };
 
 /// Whether the payment is right.

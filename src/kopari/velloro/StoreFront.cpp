@@ -78,7 +78,6 @@ Ref<Button> StoreFront::MakeItem(const InvType& item, size_t place) {
                         ? Quenlow::Size(button->Width() * LargestSide / side, button->Height() * LargestSide / side)
                         : Quenlow::Size(LargestSide, LargestSide));
     button->SetCommand(_select.SubCommand(place));
-    button->SetClickAtPress(true);
     button->SetScanSpeakSound(item.Speech);
     button->SetKeyCommand(KeyInfo::Numbers()[place + 1]);
     button->SetHighlightShape(HighlightShape::RoundedRect4);

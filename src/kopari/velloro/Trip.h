@@ -67,7 +67,7 @@ private:
     ShopListItem* FindOnList(const InvType& item);
     Ref<StoreInfo> StoreAt(int stepsAway) const;
 
-    Currency _money;
+    StudentMoney _money;
     Shops _open;
     std::map<Shop, std::vector<StoreInv>> _inventory;
     std::vector<ShopListItem> _list;

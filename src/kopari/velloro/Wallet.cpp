@@ -10,13 +10,13 @@ namespace Velloro {
 using Kopari::AllCurrency;
 using Quenlow::Random;
 
-Currency AllPieces(Kopari::CountryType country) {
-    Currency currency{country, {}};
+StudentMoney AllPieces(Kopari::CountryType country) {
+    StudentMoney currency{country, {}};
     currency.On.fill(true);
     return currency;
 }
 
-int TakeDenom(int& cents, CurrencyType kind, const Currency& currency, Breaking breaking) {
+int TakeDenom(int& cents, CurrencyType kind, const StudentMoney& currency, Breaking breaking) {
     constexpr int TooManySmallOnes = 9;
     if (!currency.IsOn(kind))
         return 0;
@@ -40,7 +40,7 @@ int TakeRandomCoin(int& cents, int coinValue, Breaking breaking) {
     return count;
 }
 
-Wallet Wallet::Break(int& cents, const Currency& currency, Breaking breaking) {
+Wallet Wallet::Break(int& cents, const StudentMoney& currency, Breaking breaking) {
     Wallet wallet;
     for (const CurrencyType kind : AllCurrency | std::views::reverse)
         wallet.Add(kind, TakeDenom(cents, kind, currency, breaking));
@@ -51,7 +51,7 @@ int Wallet::HighestCount() const {
     return std::ranges::max(_counts);
 }
 
-int Wallet::Total(const Currency& currency) const {
+int Wallet::Total(const StudentMoney& currency) const {
     int cents = 0;
     for (const CurrencyType kind : AllCurrency)
         cents += Count(kind) * currency.Value(kind);

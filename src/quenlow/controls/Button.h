@@ -28,6 +28,8 @@ public:
     static constexpr double DefaultDisabledOpacity = 0.5;
     static constexpr double DefaultIconDisabledOpacity = 0.75;
     static constexpr TimeSpan DefaultClickDelay = std::chrono::milliseconds(50);
+    /// A finger that lies there for longer only listens.
+    static constexpr TimeSpan LongPress = std::chrono::milliseconds(500);
     /// How long all buttons rest after a click.
     static constexpr TimeSpan Debounce = std::chrono::milliseconds(500);
 
@@ -188,7 +190,7 @@ private:
     double _disabledIconOpacity = DefaultIconDisabledOpacity;
 
     TimeSpan _clickDelay = DefaultClickDelay;
-    TimeSpan _longPressDelay = std::chrono::milliseconds(500);
+    TimeSpan _longPressDelay = LongPress;
     /// When the current press began.
     std::optional<TimeSpan> _clickStart;
     /// When a clicked button comes up again.

@@ -46,7 +46,7 @@ TimeSpan Scene::Time() {
     return scene ? scene->Now() : TimeSpan();
 }
 
-Ref<RunningRoutine> Scene::Run(Routine routine) {
+Ref<RunningRoutine> Scene::RunRoutine(Routine routine) {
     const Ref<Scene> scene = Current();
     return scene ? scene->Routines().Start(std::move(routine)) : nullptr;
 }

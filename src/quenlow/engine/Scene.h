@@ -26,7 +26,7 @@ public:
     /// Its clock.
     static TimeSpan Time();
     /// Starts a procedure that goes on over many of its frames.
-    static Ref<RunningRoutine> Run(Routine routine);
+    static Ref<RunningRoutine> RunRoutine(Routine routine);
 
     /// What a class keeps for the whole program, such as the control that has the focus: one `T` that is made when it
     /// is first asked for and ends with the scene.

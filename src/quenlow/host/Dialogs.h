@@ -52,7 +52,7 @@ struct Dialogs {
     std::function<void(Window&, Object* update)> DownloadUpdate;
 
     /// The names of those who log in; empty for the guest and for other events.
-    std::function<void(UsageEvent, const QString& user)> RecordUsage;
+    std::function<void(UsageEvent, const QString& user)> NoteSession;
 };
 
 }

@@ -182,12 +182,12 @@ void Window::OnLateFrame() {
 
 void Window::OnEnabled() {
     OnWake();
-    RecordUsage(UsageEvent::Resume);
+    NoteSession(UsageEvent::Resume);
 }
 
 void Window::OnDisabled() {
     OnSleep();
-    RecordUsage(UsageEvent::Suspend);
+    NoteSession(UsageEvent::Suspend);
     for (const Ref<View>& view : std::vector(_views))
         if (const Ref<ITalking> talking = view.As<ITalking>())
             talking->StopAudio();
@@ -197,7 +197,7 @@ void Window::OnDestroyed() {
     if (_destroyed)
         return;
     DequeueMainThread();
-    RecordUsage(UsageEvent::Quit);
+    NoteSession(UsageEvent::Quit);
     _destroyed = true;
     Engine::Log::SetHook(nullptr);
 }

@@ -306,7 +306,7 @@ private:
     /// Offers the stroke to the view on which it began and to those that hold it.
     bool OfferGesture();
 
-    void RecordUsage(UsageEvent event, const QString& user = {});
+    void NoteSession(UsageEvent event, const QString& user = {});
     /// A student's work or settings couldn't be stored. Whoever is logged in hears of it once.
     void OnSaveFailed();
     /// The commands that have nothing to do with who uses the program.

@@ -136,9 +136,9 @@ Ref<NativeSprite> Window::CreateGuestAvatar(View& view) {
     return Open("avatars", _dialogs.Avatar, view, *_guestAvatar, true);
 }
 
-void Window::RecordUsage(UsageEvent event, const QString& user) {
-    if (_dialogs.RecordUsage)
-        Engine::Guarded("usage", [&] { _dialogs.RecordUsage(event, user); });
+void Window::NoteSession(UsageEvent event, const QString& user) {
+    if (_dialogs.NoteSession)
+        Engine::Guarded("usage", [&] { _dialogs.NoteSession(event, user); });
 }
 
 void Window::OnSaveFailed() {
@@ -155,7 +155,7 @@ void Window::OnLogin(UserIcon* user) {
         QStringList names;
         for (const Ref<UserIcon>& member : _class)
             names.push_back(NameOf(member));
-        RecordUsage(UsageEvent::Login, names.isEmpty() ? NameOf(user) : names.join(','));
+        NoteSession(UsageEvent::Login, names.isEmpty() ? NameOf(user) : names.join(','));
     }
     _scanManager->KeepsSettings = false;
     SetUser(user);
@@ -164,7 +164,7 @@ void Window::OnLogin(UserIcon* user) {
 }
 
 void Window::LogOff() {
-    RecordUsage(UsageEvent::Logoff);
+    NoteSession(UsageEvent::Logoff);
     if (!UsesHub()) {
         Open("log-in dialog", _dialogs.Login, *this);
         return;
@@ -174,7 +174,7 @@ void Window::LogOff() {
 }
 
 void Window::UserManagement() {
-    RecordUsage(UsageEvent::Logoff);
+    NoteSession(UsageEvent::Logoff);
     if (!HubSingleUser())
         Open("options dialog", _dialogs.Options, *this);
     else if (const Ref<View> settings = Open("user settings", _dialogs.UserSettings, *this))
@@ -318,7 +318,7 @@ void Window::Login(const CommandInfo& command) {
     } else if (text && text->isEmpty()) {
         OnLogin(nullptr);
     } else {
-        RecordUsage(UsageEvent::Logoff);
+        NoteSession(UsageEvent::Logoff);
         Open("log-in dialog", _dialogs.Login, *this);
     }
 }

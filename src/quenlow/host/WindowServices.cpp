@@ -87,7 +87,7 @@ QString Window::ProgramVersion() {
 // --- Work that goes on over many frames ---
 
 Ref<Engine::RunningRoutine> Window::RunRoutine(Engine::Routine routine) {
-    return Engine::Scene::Run(std::move(routine));
+    return Engine::Scene::RunRoutine(std::move(routine));
 }
 
 void Window::StopRoutine(Engine::RunningRoutine* running) {

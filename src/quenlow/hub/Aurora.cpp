@@ -91,7 +91,7 @@ AuroraRequest AuroraRequest::WithInsert(const QString& database, const QString& 
 }
 
 Ref<Engine::RunningRoutine> Aurora::Query(AuroraRequest request, QueryResult result) {
-    return Engine::Scene::Run(QueryEnumerator(std::move(request), std::move(result)));
+    return Engine::Scene::RunRoutine(QueryEnumerator(std::move(request), std::move(result)));
 }
 
 Engine::Routine Aurora::QueryEnumerator(AuroraRequest request, QueryResult result) {

@@ -11,7 +11,7 @@ const QString Script = QStringLiteral("/utils/dynamodb.php");
 template <class Request>
 DynamoDb::Handle Lines(const QString& function, const Request& request, HubScript::Result result) {
     const Engine::HttpForm form = HubScript::Function(function, HubJson::Write(request));
-    return Engine::Scene::Run(HubScript::Lines(Script, form, std::move(result)));
+    return Engine::Scene::RunRoutine(HubScript::Lines(Script, form, std::move(result)));
 }
 
 template <class Request>

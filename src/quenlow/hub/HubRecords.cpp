@@ -29,7 +29,7 @@ Engine::Routine SaveCloudEnabled(HubSoftwarePreferences row, Aurora::QueryResult
     row.date = HubUtils::Never();
     const QStringList columns{"student_id", "software_id", "cloud_enabled", "date"};
     const AuroraRequest insert = HubRows::Insert(row, columns);
-    const Ref<Engine::RunningRoutine> writing = Engine::Scene::Run(
+    const Ref<Engine::RunningRoutine> writing = Engine::Scene::RunRoutine(
         found.Found() ? row.UpdateCloudEnabled(queryResult) : Aurora::QueryEnumerator(insert, queryResult));
     co_await Engine::Finish(writing);
 }

@@ -74,7 +74,7 @@ HubRequest::HubRequest(const QString& database, const QString& query, const QVar
     : _request(database, query, values) {}
 
 Ref<Engine::RunningRoutine> HubRequest::Start(AuroraRequest request, std::function<void(const HubReply&)> result) {
-    return Engine::Scene::Run(Answer(std::move(request), std::move(result)));
+    return Engine::Scene::RunRoutine(Answer(std::move(request), std::move(result)));
 }
 
 void HubRequest::await_suspend(Engine::Routine::Handle handle) {
@@ -86,7 +86,7 @@ HubFindOrInsert::HubFindOrInsert(AuroraRequest find, AuroraRequest insert)
 
 void HubFindOrInsert::await_suspend(Engine::Routine::Handle handle) {
     _reply->error = QStringLiteral("No answer");
-    Engine::FinishTogether(Engine::Scene::Run(FindOrInsert(_find, _insert, _reply))).await_suspend(handle);
+    Engine::FinishTogether(Engine::Scene::RunRoutine(FindOrInsert(_find, _insert, _reply))).await_suspend(handle);
 }
 
 }

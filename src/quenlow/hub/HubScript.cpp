@@ -67,7 +67,7 @@ Ref<Engine::RunningRoutine> HubScript::Do(const QString& script, const Engine::H
         if (result)
             result(error);
     };
-    return Engine::Scene::Run(Text(script, form, tell, ErrorText::Reason));
+    return Engine::Scene::RunRoutine(Text(script, form, tell, ErrorText::Reason));
 }
 
 QString HubScript::Failure(const HttpRequest& request, const QByteArray& page, ErrorText errorText) {
@@ -83,7 +83,7 @@ QString HubScript::Failure(const HttpRequest& request, const QByteArray& page, E
 
 void HubAnswer::await_suspend(Engine::Routine::Handle handle) {
     const auto keep = [answer = _answer](const QString& text, const QString& error) { *answer = {text, error}; };
-    Engine::FinishTogether(Engine::Scene::Run(HubScript::Text(_script, _form, keep))).await_suspend(handle);
+    Engine::FinishTogether(Engine::Scene::RunRoutine(HubScript::Text(_script, _form, keep))).await_suspend(handle);
 }
 
 }

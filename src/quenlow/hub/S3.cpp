@@ -81,7 +81,7 @@ Engine::Routine DownloadFromAddress(S3ObjectRequest request, S3::GetObjectDelega
         co_return;
     }
     const Ref<Engine::HttpRequest> source = Make<Engine::HttpRequest>(QUrl(address.text.trimmed()));
-    const S3::Handle downloading = Engine::Scene::Run(Download(source, request, result, 0));
+    const S3::Handle downloading = Engine::Scene::RunRoutine(Download(source, request, result, 0));
     co_await Engine::FinishTogether(downloading);
 }
 
@@ -120,7 +120,7 @@ Engine::HttpForm AbortForm(const S3PutObjectPartRequest& request) {
 }
 
 S3::Handle S3::Start(Engine::Routine routine) {
-    return Engine::Scene::Run(std::move(routine));
+    return Engine::Scene::RunRoutine(std::move(routine));
 }
 
 void S3::Cancel(Engine::RunningRoutine* handle) {

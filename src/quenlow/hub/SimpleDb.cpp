@@ -15,7 +15,7 @@ QString Expression(const QString& what, const QString& domain, const QString& wh
 
 SimpleDb::Handle Lines(const QString& function, const QString& expression, HubScript::Result result) {
     const Engine::HttpForm form = HubScript::Function(function, HubJson::Write(SimpleDbSelectRequest{expression}));
-    return Engine::Scene::Run(
+    return Engine::Scene::RunRoutine(
         HubScript::Lines(SimpleDb::Script, form, std::move(result), HubScript::ErrorText::PageOnly));
 }
 
@@ -37,7 +37,7 @@ SimpleDb::Handle SimpleDb::Select(const QString& expression, HubScript::Result r
 
 SimpleDb::Handle SimpleDb::GetAttributes(const GetAttributesRequest& request, HubScript::Result result) {
     const Engine::HttpForm form = HubScript::Function("GetAttributes", HubJson::Write(request));
-    return Engine::Scene::Run(HubScript::Text(Script, form, std::move(result), HubScript::ErrorText::PageOnly));
+    return Engine::Scene::RunRoutine(HubScript::Text(Script, form, std::move(result), HubScript::ErrorText::PageOnly));
 }
 
 SimpleDb::Handle SimpleDb::PutAttributes(const PutAttributesRequest& request, HubScript::SuccessResult result) {

@@ -6,7 +6,7 @@
 namespace Quenlow {
 
 Ref<Engine::RunningRoutine> Utils::GetIp(HubScript::Result result) {
-    return Engine::Scene::Run(GetIpEnumerator(std::move(result)));
+    return Engine::Scene::RunRoutine(GetIpEnumerator(std::move(result)));
 }
 
 Engine::Routine Utils::GetIpEnumerator(HubScript::Result result) {

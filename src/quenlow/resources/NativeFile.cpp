@@ -68,7 +68,7 @@ void NativeFile::PhotoLoader(int page, int itemsPerPage, Object* listener, const
     static Weak<Engine::RunningRoutine> last;
     if (const Ref<Engine::RunningRoutine> running = last.Lock())
         running->Stop();
-    last = Engine::Scene::Run(BringPhotos(page, itemsPerPage, listener, callback));
+    last = Engine::Scene::RunRoutine(BringPhotos(page, itemsPerPage, listener, callback));
 }
 
 }

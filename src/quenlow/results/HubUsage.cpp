@@ -31,7 +31,7 @@ Engine::Routine HubUsage::Load(Ref<HubUsage> source, std::function<void(const st
 }
 
 void HubUsage::GetMonths(std::function<void(const std::vector<QDate>*)> result) {
-    Engine::Scene::Run(Load(this, std::move(result)));
+    Engine::Scene::RunRoutine(Load(this, std::move(result)));
 }
 
 void HubUsage::GetData(QDate month, std::function<void(const std::vector<Record>*)> result) {

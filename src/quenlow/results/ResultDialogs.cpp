@@ -20,7 +20,7 @@ void AddResultDialogs(Dialogs& dialogs) {
     dialogs.ResultsBrowser = [](Window& window) { Make<ResultsBrowser>(window); };
     dialogs.UsageReport = [](Window& window) { Make<UsageDialog>(window); };
     dialogs.HasUsage = Usage::HasUsageData;
-    dialogs.RecordUsage = [](UsageEvent event, const QString& user) {
+    dialogs.NoteSession = [](UsageEvent event, const QString& user) {
         Results::SaveWaiting();
         Usage::HandleEvent(event, user);
     };

@@ -123,7 +123,7 @@ TEST_F(ActivityWindowTest, LumbreyHasEnoughCoins) {
     });
     StartAlone(Lumbrey);
     const auto hasThree = [this] {
-        const Currency money = window->Settings()->Currency();
+        const StudentMoney money = window->Settings()->Currency();
         return money.Coins() == 3 && money.IsOn(Penny) && money.IsOn(Nickel) && money.IsOn(Quarter);
     };
     EXPECT_TRUE(hasThree());

@@ -52,7 +52,7 @@ TEST_F(FrontPageTest, OffersWhatTheTeacherHasChosen) {
 
 TEST_F(FrontPageTest, AStudentIsNeverLeftWithoutMoneyOrAnythingToDo) {
     Leave({Penny, Five});
-    const Currency repaired = window->Settings()->Currency();
+    const StudentMoney repaired = window->Settings()->Currency();
     EXPECT_EQ(repaired.Coins() + repaired.Bills(), 8) << "all but the dollar coin";
     EXPECT_TRUE(stage->ErrorLog().contains("Currency < 3, resetting to all!"));
 

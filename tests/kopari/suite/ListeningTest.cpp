@@ -100,16 +100,10 @@ TEST_P(PageWithAmountsTest, TellsTheSameToKeysAndFingers) {
     EXPECT_EQ(Shown().toStdString(), before.toStdString());
 }
 
-/// With keys they come when a coin is chosen.
 TEST_F(ListeningTest, HearsWhichCoinsTheBoxesAreFor) {
     Open("Sort");
-    const QString before = Shown();
     QStringList byFinger, byKeys;
-    for (const Ref<NativeElement>& element : Listener::Seen(*window->Page()))
-        if (element.As<Lumbrey::CoinHolder>())
-            byFinger += Rest(element->ActualBounds().Center().Native());
-    EXPECT_EQ(Shown().toStdString(), before.toStdString());
-
+    // With keys they come when a coin is chosen, and a finger may listen then, too.
     do
         stage->Press(Engine::KeyTab);
     while (!Listener::Worth(*NativeControl::FocusControl()->Parent()));
@@ -117,6 +111,12 @@ TEST_F(ListeningTest, HearsWhichCoinsTheBoxesAreFor) {
     for (const Place& place : GoThroughWithKeys())
         if (Listener::Cents(place.words))
             byKeys += place.words;
+    const QString before = Shown();
+    for (const Ref<NativeElement>& element : Listener::Seen(*window->Page()))
+        if (element.As<Lumbrey::CoinHolder>())
+            byFinger += Rest(element->ActualBounds().Center().Native());
+    stage->Run(3s);
+    EXPECT_EQ(Shown().toStdString(), before.toStdString());
     byFinger.sort();
     byKeys.sort();
     EXPECT_EQ(byFinger.join('|').toStdString(), byKeys.join('|').toStdString());

@@ -17,8 +17,8 @@ using enum CurrencyType;
 
 namespace {
 
-Currency With(CountryType country, std::initializer_list<CurrencyType> pieces) {
-    Currency currency{country, {}};
+StudentMoney With(CountryType country, std::initializer_list<CurrencyType> pieces) {
+    StudentMoney currency{country, {}};
     for (const CurrencyType piece : pieces)
         currency.On[size_t(piece)] = true;
     return currency;
@@ -42,9 +42,9 @@ TEST(Widths, AreKnownBeforehand) {
     EXPECT_NEAR(KopSpeechBalloon::CalcCanvasWidth("pennypenny"), 2 * word + margins, 1);
 }
 
-TEST(Currency, ADollarBillIsATwoDollarCoinInCanada) {
-    const Currency us = With(CountryType::UnitedStates, {Penny, Quarter, DollarCoin, LoBill, Five});
-    const Currency canada = With(CountryType::Canada, {Penny, Quarter, DollarCoin, LoBill, Five});
+TEST(StudentMoney, ADollarBillIsATwoDollarCoinInCanada) {
+    const StudentMoney us = With(CountryType::UnitedStates, {Penny, Quarter, DollarCoin, LoBill, Five});
+    const StudentMoney canada = With(CountryType::Canada, {Penny, Quarter, DollarCoin, LoBill, Five});
     EXPECT_EQ(std::pair(us.Coins(), us.Bills()), std::pair(3, 2));
     EXPECT_EQ(std::pair(canada.Coins(), canada.Bills()), std::pair(4, 1));
     EXPECT_EQ(us.LargestWithin(150), LoBill) << "the bill goes before the coin";
@@ -54,8 +54,8 @@ TEST(Currency, ADollarBillIsATwoDollarCoinInCanada) {
     EXPECT_FALSE(us.IsValueOn(200, true));
 }
 
-TEST(Currency, WalksOnlyOverWhatIsSwitchedOn) {
-    const Currency currency = With(CountryType::UnitedStates, {Quarter, Five, Twenty});
+TEST(StudentMoney, WalksOnlyOverWhatIsSwitchedOn) {
+    const StudentMoney currency = With(CountryType::UnitedStates, {Quarter, Five, Twenty});
     EXPECT_EQ(currency.LargestWithin(499), Quarter);
     EXPECT_EQ(currency.LargestWithin(2000), Twenty);
     EXPECT_EQ(currency.LargestWithin(10), std::nullopt);

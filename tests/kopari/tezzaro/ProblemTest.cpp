@@ -9,29 +9,29 @@
 namespace Tezzaro {
 
 using Kopari::CountryType;
-using Kopari::Currency;
 using Kopari::CurrencyType;
+using Kopari::StudentMoney;
 
 namespace {
 
 constexpr int Choices = 1 << Kopari::AllCurrency.size();
 
-Currency CurrencyOf(CountryType country, int choice) {
-    Currency currency{country, {}};
+StudentMoney CurrencyOf(CountryType country, int choice) {
+    StudentMoney currency{country, {}};
     for (const CurrencyType type : Kopari::AllCurrency)
         currency.On[size_t(type)] = choice >> int(type) & 1;
     return currency;
 }
 
-Currency AllBut(std::initializer_list<CurrencyType> missing) {
-    Currency currency = CurrencyOf(CountryType::UnitedStates, Choices - 1);
+StudentMoney AllBut(std::initializer_list<CurrencyType> missing) {
+    StudentMoney currency = CurrencyOf(CountryType::UnitedStates, Choices - 1);
     for (const CurrencyType type : missing)
         currency.On[size_t(type)] = false;
     return currency;
 }
 
 /// Whether an amount lies on the counter as a handful of money that the student has, counted anew.
-testing::AssertionResult LiesOnCounter(const Currency& currency, int cents) {
+testing::AssertionResult LiesOnCounter(const StudentMoney& currency, int cents) {
     int sum = 0, coins = 0, notes = 0;
     std::array<int, Kopari::AllCurrency.size()> count{};
     for (const CurrencyType piece : PiecesFor(currency, cents)) {
@@ -53,7 +53,7 @@ TEST(Problem, CanBePaidAndChangedWithWhateverIsSwitchedOn) {
     int drawn = 0;
     for (const CountryType country : {CountryType::UnitedStates, CountryType::Canada})
         for (int choice = 0; choice < Choices; ++choice) {
-            const Currency currency = CurrencyOf(country, choice);
+            const StudentMoney currency = CurrencyOf(country, choice);
             if (currency.Coins() + currency.Bills() < 3)
                 continue;
             for (int i = 0; i < 5; ++i, ++drawn) {
@@ -70,7 +70,7 @@ TEST(Problem, CanBePaidAndChangedWithWhateverIsSwitchedOn) {
 TEST(Problem, StaysWithinWhatTheMoneyIsWorth) {
     using enum CurrencyType;
     Quenlow::Random::Seed(7);
-    const Currency coins = AllBut({DollarCoin, LoBill, Five, Ten, Twenty});
+    const StudentMoney coins = AllBut({DollarCoin, LoBill, Five, Ten, Twenty});
     for (int i = 0; i < 2000; ++i) {
         const int due = Problem::Draw(coins)->Due;
         ASSERT_TRUE(due >= 20 && due <= 3 * 41) << due;
@@ -89,9 +89,9 @@ TEST(Problem, EndsWhenNoSaleIsPossible) {
 
 TEST(Problem, KnowsAHandful) {
     using enum CurrencyType;
-    const Currency all = AllBut({}), silver = AllBut({Penny}), notes = AllBut({Penny, Nickel, Dime, Quarter});
+    const StudentMoney all = AllBut({}), silver = AllBut({Penny}), notes = AllBut({Penny, Nickel, Dime, Quarter});
     const struct {
-        Currency currency;
+        StudentMoney currency;
         int cents;
         bool isHandful;
     } cases[] = {{all, 85, true},     {all, 94, false},   {all, 0, false},     {all, -5, false},     {silver, 85, true},

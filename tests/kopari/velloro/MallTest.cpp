@@ -305,18 +305,15 @@ TEST_F(MallTest, TakesHandsAsTheyAre) {
     stage->Run(2s);
     EXPECT_EQ(Store(), "Hamburger King");
 
-    for (const TimeSpan length : {TimeSpan(100ms), TimeSpan(500ms), TimeSpan(516ms), TimeSpan(3s)}) {
-        const Ref<Button> thing = Find(Shelf()[2].Item->Description);
-        const QPointF at = stage->CenterOf(*thing->SceneObject());
-        stage->MouseDown(at.x(), at.y());
-        stage->Run(length);
-        stage->MouseUp(at.x(), at.y());
-        stage->Run(1s);
-        EXPECT_TRUE(Find("pay")) << "a press of any length chooses it";
-        stage->Click(*thing->SceneObject());
-        stage->Run(1s);
-        EXPECT_FALSE(Find("pay")) << "the next one puts it back";
-    }
+    for (const bool isChosen : {true, false})
+        for (const TimeSpan length : {TimeSpan(600ms), TimeSpan(3s), TimeSpan(isChosen ? 100ms : 450ms)}) {
+            const QPointF at = stage->CenterOf(*Find(Shelf()[2].Item->Description)->SceneObject());
+            stage->MouseDown(at.x(), at.y());
+            stage->Run(length);
+            stage->MouseUp(at.x(), at.y());
+            stage->Run(1s);
+            EXPECT_EQ(bool(Find("pay")), isChosen == (length < 500ms)) << "a finger that rests only listens";
+        }
     for (const bool isChosen : {true, false}) {
         TapEightTimes(*Find(Shelf()[2].Item->Description));
         stage->Run(1s);

@@ -14,15 +14,15 @@ using enum CurrencyType;
 using Kopari::AllCurrency;
 using Kopari::CountryType;
 
-Currency Pieces(CountryType country, std::initializer_list<CurrencyType> on) {
-    Currency currency{country, {}};
+StudentMoney Pieces(CountryType country, std::initializer_list<CurrencyType> on) {
+    StudentMoney currency{country, {}};
     for (const CurrencyType kind : on)
         currency.On[size_t(kind)] = true;
     return currency;
 }
 
 /// Whether the pieces in a wallet make up exactly this amount.
-bool CanPay(const Wallet& wallet, const Currency& currency, int cents) {
+bool CanPay(const Wallet& wallet, const StudentMoney& currency, int cents) {
     std::vector<bool> reached(size_t(cents) + 1);
     reached[0] = true;
     for (const CurrencyType kind : AllCurrency)
@@ -35,8 +35,8 @@ bool CanPay(const Wallet& wallet, const Currency& currency, int cents) {
 }
 
 TEST(Wallet, BreaksAmounts) {
-    const Currency all = AllPieces(CountryType::UnitedStates);
-    const auto take = [](int cents, CurrencyType kind, const Currency& currency, Breaking breaking) {
+    const StudentMoney all = AllPieces(CountryType::UnitedStates);
+    const auto take = [](int cents, CurrencyType kind, const StudentMoney& currency, Breaking breaking) {
         return TakeDenom(cents, kind, currency, breaking);
     };
     EXPECT_EQ(take(30, Quarter, all, Breaking::Fewest), 1);
@@ -64,7 +64,7 @@ TEST(QuizProblem, CanAlwaysBeSolved) {
     Quenlow::Random::Seed(4);
     std::deque<int> recent;
     for (int choice = 0; choice < 1 << AllCurrency.size(); ++choice) {
-        Currency currency;
+        StudentMoney currency;
         for (const CurrencyType kind : AllCurrency)
             currency.On[size_t(kind)] = choice >> int(kind) & 1;
         if (std::ranges::count(currency.On, true) < 3)
@@ -88,7 +88,7 @@ TEST(QuizProblem, CanAlwaysBeSolved) {
 
 TEST(QuizProblem, DoesNotRepeatSoon) {
     Quenlow::Random::Seed(5);
-    const Currency notes = Pieces(CountryType::UnitedStates, {LoBill, Five, Ten});
+    const StudentMoney notes = Pieces(CountryType::UnitedStates, {LoBill, Five, Ten});
     std::deque<int> recent;
     for (int i = 0; i < 200; ++i) {
         const std::set<int> before(recent.begin(), recent.end());

@@ -164,7 +164,7 @@ TEST_F(WindowTest, TellsWhoUsesIt) {
         QStringList heard;
     };
     QStringList usage;
-    window->Dialogs().RecordUsage = [&usage](UsageEvent event, const QString& user) {
+    window->Dialogs().NoteSession = [&usage](UsageEvent event, const QString& user) {
         usage += QString::number(int(event)) + user;
     };
     const Ref<Listener> listener = Make<Listener>();
@@ -180,7 +180,7 @@ TEST_F(WindowTest, TellsWhoUsesIt) {
     window->OnLogin(nullptr);
     EXPECT_EQ(listener->heard, QStringList({"Ann", "Cem", "guest"}));
     EXPECT_EQ(usage, QStringList({"0Ann,Ben", "0Cem", "0"}));
-    window->Dialogs().RecordUsage = nullptr;
+    window->Dialogs().NoteSession = nullptr;
 }
 
 TEST_F(WindowTest, DeletesTheErrorLogOnlyOnceItWasSent) {

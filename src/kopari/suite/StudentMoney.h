@@ -18,7 +18,7 @@ constexpr std::array AllCurrency{CurrencyType::Penny,   CurrencyType::Nickel,   
 enum class CountryType { UnitedStates, Canada };
 
 /// The money that a student works with: a country and the pieces that are switched on.
-struct Currency {
+struct StudentMoney {
     CountryType Country = CountryType::UnitedStates;
     std::array<bool, AllCurrency.size()> On{};
 

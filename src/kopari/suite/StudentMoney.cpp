@@ -1,4 +1,4 @@
-#include "suite/Currency.h"
+#include "suite/StudentMoney.h"
 
 #include "core/Random.h"
 
@@ -8,30 +8,30 @@
 
 namespace Kopari {
 
-int Currency::Value(CurrencyType type) const {
+int StudentMoney::Value(CurrencyType type) const {
     static constexpr std::array values{1, 5, 10, 25, 100, 100, 500, 1000, 2000};
     if (type == CurrencyType::LoBill && Country == CountryType::Canada)
         return 200;
     return values[size_t(type)];
 }
 
-bool Currency::IsCoin(CurrencyType type) const {
+bool StudentMoney::IsCoin(CurrencyType type) const {
     return type < CurrencyType::LoBill || (type == CurrencyType::LoBill && Country == CountryType::Canada);
 }
 
-int Currency::Count(bool coins) const {
+int StudentMoney::Count(bool coins) const {
     return int(std::count_if(AllCurrency.begin(), AllCurrency.end(),
                              [&](CurrencyType type) { return IsOn(type) && IsCoin(type) == coins; }));
 }
 
-int Currency::OneOfEach() const {
+int StudentMoney::OneOfEach() const {
     int cents = 0;
     for (const CurrencyType type : AllCurrency)
         cents += IsOn(type) ? Value(type) : 0;
     return cents;
 }
 
-bool Currency::IsValueOn(int cents, bool coin) const {
+bool StudentMoney::IsValueOn(int cents, bool coin) const {
     return std::any_of(AllCurrency.begin(), AllCurrency.end(),
                        [&](CurrencyType type) { return IsOn(type) && IsCoin(type) == coin && Value(type) == cents; });
 }
@@ -48,23 +48,23 @@ const auto FromLargest = AllCurrency | std::views::reverse;
 
 }
 
-std::optional<CurrencyType> Currency::LargestWithin(int cents) const {
+std::optional<CurrencyType> StudentMoney::LargestWithin(int cents) const {
     return FirstOf(FromLargest, [&](CurrencyType type) { return IsOn(type) && Value(type) <= cents; });
 }
 
-std::optional<CurrencyType> Currency::Smaller(CurrencyType than, bool onlyOn) const {
+std::optional<CurrencyType> StudentMoney::Smaller(CurrencyType than, bool onlyOn) const {
     return FirstOf(FromLargest, [&](CurrencyType type) { return type < than && (IsOn(type) || !onlyOn); });
 }
 
-std::optional<CurrencyType> Currency::Largest(bool onlyOn) const {
+std::optional<CurrencyType> StudentMoney::Largest(bool onlyOn) const {
     return FirstOf(FromLargest, [&](CurrencyType type) { return IsOn(type) || !onlyOn; });
 }
 
-std::optional<CurrencyType> Currency::Smallest(bool onlyOn) const {
+std::optional<CurrencyType> StudentMoney::Smallest(bool onlyOn) const {
     return FirstOf(AllCurrency, [&](CurrencyType type) { return IsOn(type) || !onlyOn; });
 }
 
-std::optional<CurrencyType> Currency::AnyWithin(int cents) const {
+std::optional<CurrencyType> StudentMoney::AnyWithin(int cents) const {
     std::vector<CurrencyType> pieces;
     for (const CurrencyType type : AllCurrency)
         if (IsOn(type) && Value(type) <= cents)
