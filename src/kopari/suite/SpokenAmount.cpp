@@ -44,16 +44,10 @@ Words SpokenAmount::Clips(int cents) {
 }
 
 Ref<Sound> SpokenAmount::Chain(View& view, const Words& clips) {
-    Ref<Sound> first, last;
-    for (const Ref<SpeechResource>& clip : clips) {
-        const Ref<Sound> sound = Make<Sound>(&view, clip);
-        if (last)
-            last->SetNext(sound);
-        else
-            first = sound;
-        last = sound;
-    }
-    return first;
+    std::vector<Ref<Sound>> sounds;
+    for (const Ref<SpeechResource>& clip : clips)
+        sounds.push_back(Make<Sound>(&view, clip));
+    return Sound::Chain(sounds);
 }
 
 std::optional<int> SpokenAmount::Cents(const QString& text) {

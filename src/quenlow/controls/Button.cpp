@@ -437,18 +437,14 @@ void Button::OnLongPress() {
         return;
     }
     _ownsSpeakSound = true;
-    Ref<Sound> last;
+    std::vector<Ref<Sound>> sounds;
     for (const Ref<SoundResource>& speech : ScanSpeakSounds()) {
         if (!speech)
             continue;
-        const Ref<Sound> sound = Make<Sound>(Owner(), speech);
-        sound->SetAuditoryScanningBehavior(AuditoryScanningBehaviorType::PauseScanning);
-        if (last)
-            last->SetNext(sound);
-        else
-            _speakSound = sound;
-        last = sound;
+        sounds.push_back(Make<Sound>(Owner(), speech));
+        sounds.back()->SetAuditoryScanningBehavior(AuditoryScanningBehaviorType::PauseScanning);
     }
+    _speakSound = Sound::Chain(sounds);
     if (_speakSound)
         _speakSound->Play();
 }

@@ -359,19 +359,15 @@ void ScanManager::SayNameInTurn() {
 
 void ScanManager::SpeakItem(const IScannable& item, int volume) {
     const Ref<Quenlow::Window> window = Window();
-    Ref<Sound> last;
+    std::vector<Ref<Sound>> sounds;
     for (const Ref<SoundResource>& recording : item.ScanSpeakSounds()) {
         if (!recording || !window)
             continue;
-        const Ref<Sound> sound = Make<Sound>(window.Get(), recording.Get());
-        sound->SetAuditoryScanningBehavior(AuditoryScanningBehaviorType::PlayWhileScanning);
-        sound->SetVolume(volume);
-        if (last)
-            last->SetNext(sound);
-        else
-            _scanningSound = sound;
-        last = sound;
+        sounds.push_back(Make<Sound>(window.Get(), recording.Get()));
+        sounds.back()->SetAuditoryScanningBehavior(AuditoryScanningBehaviorType::PlayWhileScanning);
+        sounds.back()->SetVolume(volume);
     }
+    _scanningSound = Sound::Chain(sounds);
     _ownsScanningSound = true;
     if (_scanningSound)
         _scanningSound->Play();

@@ -260,6 +260,12 @@ void Sound::Start(bool looping, double from) {
     _audio->Play();
 }
 
+Ref<Sound> Sound::Chain(const std::vector<Ref<Sound>>& sounds) {
+    for (size_t i = 1; i < sounds.size(); ++i)
+        sounds[i - 1]->SetNext(sounds[i]);
+    return sounds.empty() ? nullptr : sounds.front();
+}
+
 bool Sound::IsFollowedBy(const Sound& other) const {
     return this == &other || (_next && _next->IsFollowedBy(other));
 }

@@ -68,6 +68,8 @@ public:
     /// Starts when this sound has finished.
     const Ref<Sound>& Next() const { return _next; }
     void SetNext(Sound* next) { _next = next; }
+    /// Has each of the sounds follow the one before. Answers the first, null when there are none.
+    static Ref<Sound> Chain(const std::vector<Ref<Sound>>& sounds);
     /// Queued on the window when the sound has finished.
     const CommandInfo& FinishCommand() const { return _finishCommand; }
     void SetFinishCommand(const CommandInfo& command) { _finishCommand = command; }
