@@ -11,6 +11,7 @@
 #include "host/KeyEvent.h"
 #include "host/ScanGroup.h"
 #include "resources/Embedded.h"
+#include "resources/Sound.h"
 
 #include <algorithm>
 
@@ -274,6 +275,8 @@ void DropList::SetScanParent(ScanGroup* parent) {
 }
 
 void DropList::ScanSelect() {
+    // What is chosen now may have no word.
+    Sound::Click()->Play();
     if (Count() > 0)
         SetSelection((_selection + 1) % Count());
 }

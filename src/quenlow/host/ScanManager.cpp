@@ -247,6 +247,10 @@ void ScanManager::YieldTo(Object* hand) {
     ResetScanning();
 }
 
+bool ScanManager::Paused() const {
+    return _paused || Yields() || (AuditoryCues == AuditoryCueType::Speech && IsPausedDuringPlayback());
+}
+
 bool ScanManager::AutoScanning() const {
     return StepsByItself() && !Paused();
 }

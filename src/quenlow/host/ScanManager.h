@@ -85,8 +85,8 @@ public:
     void YieldTo(Object* hand);
     bool Yields() const { return bool(_hand.Live()); }
 
-    /// Paused by the program, by a hand, or by speech that students should hear first.
-    bool Paused() const { return _paused || Yields() || IsPausedDuringPlayback(); }
+    /// Paused by the program, by a hand, or by speech that students should hear before a name.
+    bool Paused() const;
     void SetPaused(bool paused);
     bool AutoScanning() const;
     /// One choice after another is named without anybody pressing anything.

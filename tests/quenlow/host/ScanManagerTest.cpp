@@ -293,13 +293,16 @@ TEST_F(ScanManagerTest, WaitsForWhatItSays) {
     // Three seconds of speech, then the student's second to press.
     EXPECT_NEAR(window->times[1] - window->times[0], 40, 3);
 
-    // The program speaks itself: scanning waits.
-    UseSwitches(ScanType::SingleSwitch, 1, 0, AuditoryCueType::Speech);
-    const auto praise = Make<Sound>(page.Get(), Recording(4));
-    praise->Play();
-    window->Heard();
-    stage.Run(3900ms);
-    EXPECT_EQ(window->Heard(), "");
+    // The program speaks itself: scanning waits, unless nothing is to be named.
+    for (const AuditoryCueType cues : {AuditoryCueType::None, AuditoryCueType::Speech}) {
+        stage.Run(1s);
+        UseSwitches(ScanType::SingleSwitch, 1, 0, cues);
+        const auto praise = Make<Sound>(page.Get(), Recording(4));
+        praise->Play();
+        window->Heard();
+        stage.Run(3900ms);
+        EXPECT_EQ(window->Heard().empty(), cues == AuditoryCueType::Speech);
+    }
     stage.Run(600ms);
     EXPECT_EQ(window->Heard(), "a");
 }
