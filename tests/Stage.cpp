@@ -6,7 +6,6 @@
 #include "resources/Sound.h"
 #include "resources/SpeechResource.h"
 
-#include <QCoreApplication>
 #include <QDir>
 #include <QFile>
 #include <QIODevice>
@@ -248,10 +247,11 @@ const std::vector<Utterance>& Stage::Heard() const {
 }
 
 void Stage::Save(const QString& name) {
-    const QString folder =
-        qEnvironmentVariable("KOPARI_PICTURES", QCoreApplication::applicationDirPath() + "/pictures");
-    QDir().mkpath(folder);
-    Picture().save(folder + '/' + name);
+    // It is painted in any case: that mustn't fail.
+    const QImage picture = Picture();
+    const QString folder = qEnvironmentVariable("KOPARI_PICTURES");
+    if (!folder.isEmpty() && QDir().mkpath(folder))
+        picture.save(folder + '/' + name);
 }
 
 QString Stage::ErrorLog() const {

@@ -113,7 +113,7 @@ public:
     /// All that was said, also in this moment.
     const std::vector<Utterance>& Heard() const;
 
-    /// Writes the picture on the screen to the folder of the environment's KOPARI_PICTURES, or to the build folder.
+    /// Writes the picture on the screen to the folder of the environment's KOPARI_PICTURES, if it names one.
     void Save(const QString& name);
     QImage Picture() { return _scene->Grab(); }
 

@@ -60,11 +60,9 @@ void MoneyView::Purge() {
 // --- The introduction ---
 
 void MoneyView::AfterTransition() {
-    const Ref<SpeechResource> speech = IntroSpeech();
-    if (!speech)
-        return;
-    PauseScanning(true);
-    _intro = Make<Kopari::KopSpeechBalloon>(*this, *speech, _introFinished);
+    AskAgain();
+    if (_intro)
+        PauseScanning(true);
 }
 
 void MoneyView::EndIntro() {
@@ -93,7 +91,7 @@ void MoneyView::NextProblem() {
         QueuePage(PageId::Reward);
         return;
     }
-    EndProblem();
+    EndAnswers();
     if (_results)
         _problemResults = Make<ResultGroup>();
     SetScanCurrency(nullptr);
@@ -111,7 +109,7 @@ void MoneyView::NextProblem() {
 }
 
 void MoneyView::EndRun() {
-    EndProblem();
+    EndAnswers();
     const Ref<Results> results = std::exchange(_results, nullptr);
     if (!results)
         return;
@@ -139,7 +137,7 @@ void MoneyView::GiveUpRun() {
         XmlDataRepository::Delete(*results);
 }
 
-void MoneyView::EndProblem() {
+void MoneyView::EndAnswers() {
     if (const Ref<ResultGroup> problem = std::exchange(_problemResults, nullptr))
         problem->End();
 }

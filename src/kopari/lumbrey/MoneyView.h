@@ -127,7 +127,7 @@ private:
     /// Forgets the run, also what is stored already.
     void GiveUpRun();
     /// The student goes on to another problem, or leaves.
-    void EndProblem();
+    void EndAnswers();
     void BeginSpeech();
     void Select(LuCoin& coin);
     /// Lays a coin on top of its neighbours, so that they don't cover its frame.

@@ -4,6 +4,7 @@
 #include "motion/MoveTo.h"
 #include "resources/TextResource.h"
 #include "suite/KopResources.h"
+#include "suite/KopView.h"
 
 #include <cstdlib>
 
@@ -57,6 +58,8 @@ void Amount::SetAmount(int cents, TillType type) {
     Show(*_digits, cents < 0 ? "- " + figures : figures);
     _digits->MoveWith(this, _width - _digits->Width(), 0, 10);
     SetTillType(_tillType);
+    if (const Ref<KopView> page = Owner().As<KopView>())
+        page->OnAmountChanged(*this);
 }
 
 void Amount::SetTillType(TillType type) {

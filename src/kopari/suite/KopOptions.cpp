@@ -102,7 +102,7 @@ void KopOptions::Store() {
 
 bool KopOptions::OnOk() {
     Store();
-    const Kopari::StudentMoney money = _settings->Currency();
+    const StudentMoney money = _settings->Currency();
     if (money.Coins() + money.Bills() < KopPreferences::FewestPieces) {
         Warn(Words::AtLeast3Currency());
         return false;
@@ -115,7 +115,7 @@ bool KopOptions::OnOk() {
     return false;
 }
 
-bool KopOptions::SwitchOffWithout(const Kopari::StudentMoney& money) {
+bool KopOptions::SwitchOffWithout(const StudentMoney& money) {
     const auto isEnabled = [this](const Ref<Activity>& each) { return _settings->Enabled(each->Id())->Value(); };
     KopWindow::Activities switchedOff;
     for (const Ref<Activity>& activity : _activities)

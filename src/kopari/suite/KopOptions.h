@@ -29,7 +29,7 @@ private:
     void Warn(Quenlow::TextResource* text);
     void Store();
     /// Switches off the activities for which the money isn't enough; false when nothing is left.
-    bool SwitchOffWithout(const Kopari::StudentMoney& money);
+    bool SwitchOffWithout(const StudentMoney& money);
 
     Ref<KopPreferences> _settings;
     KopWindow::Activities _activities;

@@ -41,7 +41,7 @@ void KopPreferences::SetCountry(CountryType country) {
 }
 
 StudentMoney KopPreferences::Currency() const {
-    Kopari::StudentMoney currency{CountrySetting(), {}};
+    StudentMoney currency{CountrySetting(), {}};
     for (const CurrencyType type : AllCurrency)
         currency.On[size_t(type)] = Money(type)->Value();
     return currency;

@@ -19,7 +19,7 @@ public:
     CountryType CountrySetting() const;
     void SetCountry(CountryType country);
     bool UsCurrency() const { return CountrySetting() == CountryType::UnitedStates; }
-    Kopari::StudentMoney Currency() const;
+    StudentMoney Currency() const;
     const Quenlow::Ref<Quenlow::BoolPreference>& Money(CurrencyType type) const { return _money[size_t(type)]; }
 
     /// Problems in a quiz. A stored number that makes no sense reads as the default.

@@ -99,8 +99,12 @@ void KopView::PlaySpeech(const QString& label) {
     PlaySpeech();
 }
 
-void KopView::AmountChanges(const Amount& display) {
-    if (_told == &display)
+void KopView::SpeechTells(Amount& display) {
+    _told = &display;
+}
+
+void KopView::OnAmountChanged(const Amount& display) {
+    if (_told.Get() == &display)
         StopSpeech();
 }
 

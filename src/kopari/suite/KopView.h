@@ -27,7 +27,7 @@ public:
     const Ref<KopPreferences>& Settings() const { return _settings; }
     bool UsCurrency() const { return _settings->UsCurrency(); }
     /// The pieces that are switched on at the moment.
-    Kopari::StudentMoney Currency() const { return _settings->Currency(); }
+    StudentMoney Currency() const { return _settings->Currency(); }
 
     /// "$ 1.05", "$ .25"
     static QString AmountToString(int cents);
@@ -43,9 +43,10 @@ public:
     /// The same with other words in the balloon.
     void PlaySpeech(const QString& label);
     void StopSpeech();
-    /// What is said now tells the amount of a display: `AmountChanges` ends it, as it would go on with the old one.
-    void SpeechTells(const Amount& display) { _told = &display; }
-    void AmountChanges(const Amount& display);
+    /// What is said now tells the amount of a display. It ends when that changes, as it would go on with the old one.
+    void SpeechTells(Amount& display);
+    /// Comes from each display that shows another amount.
+    void OnAmountChanged(const Amount& display);
 
     /// Plays an effect in place of the last one; the command comes at its end, also when it can't be heard.
     void PlayFx(SoundResource& effect, const Quenlow::CommandInfo& finish = {});
@@ -73,8 +74,7 @@ private:
     Ref<Quenlow::Sound> _fx;
     Ref<Quenlow::Sound> _speech;
     QString _speechText;
-    /// Only compared.
-    const Amount* _told = nullptr;
+    Quenlow::Weak<Amount> _told;
     Ref<KopSpeechBalloon> _speechBalloon;
     Quenlow::Weak<Quenlow::MessageBox> _question;
 };

@@ -23,7 +23,6 @@ void QuizRun::Init(KopView& page, const TextResource& activity) {
 
 void QuizRun::Answer(const QString& text, bool correct) {
     _results->AddResponse(text, correct);
-    _right += correct;
     _results->StoreAnswers();
 }
 
@@ -34,9 +33,10 @@ bool QuizRun::GoOn() {
     }
     using Words = KopResources::Sounds::Feedback;
     if (const Ref<ModalDialog> table = _page->Window()->ViewResults(*_results, false)) {
-        const Ref<SpeechResource> answers = _right == 1 ? Words::RightAnswer() : Words::RightAnswers();
-        Make<Sound>(table, _right == 0 ? Words::TryAgain()
-                                       : Make<JoinedSpeech>(std::vector{SpokenAmount::Number(_right), answers}))
+        const int right = int(_results->Partial);
+        const Ref<SpeechResource> answers = right == 1 ? Words::RightAnswer() : Words::RightAnswers();
+        Make<Sound>(table, right == 0 ? Words::TryAgain()
+                                      : Make<JoinedSpeech>(std::vector{SpokenAmount::Number(right), answers}))
             ->Play();
     }
     return false;

@@ -30,7 +30,6 @@ private:
     Quenlow::Weak<KopView> _page;
     Quenlow::Ref<KopProgress> _progress;
     Quenlow::Ref<Quenlow::Results> _results;
-    int _right = 0;
 };
 
 }

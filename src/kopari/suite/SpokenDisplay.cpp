@@ -1,10 +1,11 @@
 #include "suite/SpokenDisplay.h"
 
-#include "framework/Sprite.h"
 #include "geometry/Colors.h"
 #include "host/ScanGroup.h"
 #include "resources/HighlightResource.h"
 #include "resources/SoundResource.h"
+#include "suite/Amount.h"
+#include "suite/KopResources.h"
 
 namespace Kopari {
 
@@ -13,6 +14,13 @@ using namespace Quenlow;
 void SpokenDisplay::Init(View& page, Quenlow::Size size) {
     NativeSprite::Init(page, size);
     SetBackColor(Colors::Transparent());
+}
+
+Ref<Amount> SpokenDisplay::AddAmount(Quenlow::Color color, Point place) {
+    const Ref<Amount> amount = Make<Amount>(*Owner(), *KopResources::Fonts::Blue(), color, 0, 0, 0);
+    amount->SetIgnoreMouse(true);
+    amount->MoveWith(this, place.X, place.Y, 1);
+    return amount;
 }
 
 Ref<ScanGroup> SpokenDisplay::ScanParent() const {

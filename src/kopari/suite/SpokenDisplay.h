@@ -1,17 +1,23 @@
 #pragma once
 
-#include "framework/NativeSprite.h"
+#include "framework/Sprite.h"
 #include "host/IScannable.h"
 
 namespace Kopari {
 
 using Quenlow::Ref;
 
+class Amount;
+
 /// The part of a page that says an amount when it is touched. Switches and keys get to it, too. When scanning comes by
 /// it only says how its sentence begins, "You owe", so that what stands behind it isn't kept waiting.
-class SpokenDisplay : public Quenlow::NativeSprite, public Quenlow::IScannable {
+class SpokenDisplay : public Quenlow::Sprite, public Quenlow::IScannable {
 public:
+    /// With a picture of its own, or as a part of a larger one.
+    using Quenlow::Sprite::Init;
     void Init(Quenlow::View& page, Quenlow::Size size);
+    /// Writes an amount on it.
+    Ref<Amount> AddAmount(Quenlow::Color color, Quenlow::Point place);
 
     /// Null while there is nothing to say: then scanning passes it by.
     void SetName(Quenlow::SoundResource* name) { _name = name; }

@@ -267,7 +267,6 @@ void ChangeView::WarnAboutAnswer() {
 // --- Displays, receipt and drawer ---
 
 void ChangeView::SetAmountEntered(int cents) {
-    AmountChanges(*_registerDisplay);
     _amountEntered = cents;
     _registerDisplay->SetAmount(cents, TillType::Tendered);
     NameScreens();
@@ -309,6 +308,11 @@ void ChangeView::SayRequest() {
                 QueueAmount(*display);
     // The amounts can be read on the display.
     PlaySpeech(_request->Text()->NativeText());
+}
+
+void ChangeView::AskAgain() {
+    if (_buttonsActive)
+        SayRequest();
 }
 
 void ChangeView::SetTapePosition(TapePosition position) {

@@ -89,10 +89,7 @@ public:
     int TakeMoney();
     void RemoveMoney();
 
-    void AskAgain() override {
-        if (_buttonsActive)
-            SayRequest();
-    }
+    void AskAgain() override;
 
 protected:
     /// Begins with the first customer.

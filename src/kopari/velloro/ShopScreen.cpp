@@ -42,12 +42,12 @@ void ShopScreen::Init(Quenlow::Window& owner, VlPreferences& options, Trip& trip
     _trip = &trip;
     AddAvatar();
     AddButtons();
-    _walletAmount =
-        AddDisplay(VlResources::Graphics::Wallet(), {367, 3}, Colors::White(), {34, 100}, &ShopScreen::SayWallet);
-    _tagAmount =
-        AddDisplay(VlResources::Graphics::AmtTag(), {585, 72}, Colors::Black(), {42, 24}, &ShopScreen::SaySelected);
+    _wallet = AddDisplay(VlResources::Graphics::Wallet(), {367, 3}, &ShopScreen::SayWallet);
+    _walletAmount = _wallet->AddAmount(Colors::White(), {34, 100});
     _walletAmount->SetAmount(trip.WalletTotal());
-    _displays.front()->SetName(VlResources::Sounds::YouHave());
+    _wallet->SetName(VlResources::Sounds::YouHave());
+    _tag = AddDisplay(VlResources::Graphics::AmtTag(), {585, 72}, &ShopScreen::SaySelected);
+    _tagAmount = _tag->AddAmount(Colors::Black(), {42, 24});
     Make<ShopList>(*this, trip.List())->Place(860, 16, 50);
     ShowStore(trip.CurrentStore());
     if (trip.IsListComplete())
@@ -88,16 +88,10 @@ void ShopScreen::AddButtons() {
     _btnExit->Place(210, 50, ButtonZ);
 }
 
-Ref<Amount> ShopScreen::AddDisplay(const Ref<SpriteResource>& picture, Point place, Quenlow::Color color, Point amount,
-                                   void (ShopScreen::*say)()) {
-    const Ref<Sprite> sprite = Make<Sprite>(*this, *picture);
-    sprite->Place(place.X, place.Y, 3);
-    sprite->MouseDown.Add(this, [this, say](NativeElement&, Point, int) { (this->*say)(); });
-    _displays.push_back(Make<SpokenDisplay>(*this, sprite->Size()));
-    _displays.back()->MoveWith(sprite, 0, 0, 2);
-    const Ref<Amount> display = Make<Amount>(*this, *Kopari::KopResources::Fonts::Blue(), color, 0, 0, 0);
-    display->SetIgnoreMouse(true);
-    display->MoveWith(sprite, amount.X, amount.Y, 1);
+Ref<SpokenDisplay> ShopScreen::AddDisplay(const Ref<SpriteResource>& picture, Point place, void (ShopScreen::*say)()) {
+    const Ref<SpokenDisplay> display = Make<SpokenDisplay>(*this, *picture);
+    display->Place(place.X, place.Y, 3);
+    display->MouseDown.Add(this, [this, say](NativeElement&, Point, int) { (this->*say)(); });
     return display;
 }
 
@@ -193,11 +187,10 @@ void ShopScreen::Arrive() {
 void ShopScreen::OpenStore() {
     _fronts[Here]->PutOut(_trip->Inventory(*_trip->CurrentStore()));
     // What stands on the shelf is scanned before the way out.
-    for (const Ref<SpokenDisplay>& display : _displays)
+    for (const Ref<SpokenDisplay>& display : {_wallet, _tag})
         Scanning()->Add(display.Get());
     Scanning()->Add(_btnExit);
-    _displays.back()->SetName(nullptr);
-    AmountChanges(*_tagAmount);
+    _tag->SetName(nullptr);
     _tagAmount->SetAmount(0);
     _btnPay->SetActive(false);
 }
@@ -228,7 +221,7 @@ void ShopScreen::Select(size_t place) {
     const bool hasChosen = !front.Selected().empty();
     _tagAmount->SetAmount(front.SelectedPrice());
     _btnPay->SetActive(hasChosen);
-    _displays.back()->SetName(hasChosen ? VlResources::Sounds::YouHaveSelected().Get() : nullptr);
+    _tag->SetName(hasChosen ? VlResources::Sounds::YouHaveSelected().Get() : nullptr);
     StopSpeech();
     if (!chosen)
         return;

@@ -6,7 +6,6 @@
 
 namespace Quenlow {
 class Button;
-class Sprite;
 }
 
 namespace Kopari {
@@ -44,9 +43,9 @@ protected:
 private:
     void AddAvatar();
     void AddButtons();
-    /// A picture with an amount on it. A press has it said.
-    Ref<Kopari::Amount> AddDisplay(const Ref<Kopari::SpriteResource>& picture, Quenlow::Point place,
-                                   Quenlow::Color color, Quenlow::Point amount, void (ShopScreen::*say)());
+    /// A picture for an amount. A press has it said.
+    Ref<Kopari::SpokenDisplay> AddDisplay(const Ref<Kopari::SpriteResource>& picture, Quenlow::Point place,
+                                          void (ShopScreen::*say)());
     void Celebrate();
 
     /// Puts a store and its neighbours on the page.
@@ -70,8 +69,9 @@ private:
     std::array<Ref<StoreFront>, 3> _fronts;
     /// The one that slides out of sight.
     Ref<StoreFront> _leaving;
+    /// What there is to spend, and what the chosen things cost.
+    Ref<Kopari::SpokenDisplay> _wallet, _tag;
     Ref<Kopari::Amount> _walletAmount, _tagAmount;
-    std::vector<Ref<Kopari::SpokenDisplay>> _displays;
     Ref<Quenlow::Button> _btnPrev, _btnMap, _btnPay, _btnNext, _btnExit;
 
     const CommandInfo _prev = CommandInfo::Create();

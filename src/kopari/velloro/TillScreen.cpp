@@ -62,7 +62,6 @@ void TillScreen::Init(Quenlow::Window& owner) {
 }
 
 void TillScreen::AddDisplays() {
-    const Ref<FontDef> font = Kopari::KopResources::Fonts::Blue();
     _owedScreen = Make<SpokenDisplay>(*this, Quenlow::Size(178, 77));
     _owedScreen->SetName(VlResources::Sounds::YouOwe());
     _owedScreen->Place(784, 181, DisplayZ);
@@ -72,19 +71,13 @@ void TillScreen::AddDisplays() {
         PulseSprite(*_display);
         SayOwed();
     });
-    _display = Make<Amount>(*this, *font, Colors::Black(), 0, 0, 0);
-    _display->SetIgnoreMouse(true);
-    _display->MoveWith(_owedScreen, 16, 29, 1);
+    _display = _owedScreen->AddAmount(Colors::Black(), {16, 29});
 
-    _arrow = Make<Sprite>(*this, *VlResources::Graphics::AmtArrow());
-    _arrow->Place(975, 25, DisplayZ);
-    _arrow->MouseDown.Add(this, [this](NativeElement&, Point, int) { SayHand(); });
-    _handScreen = Make<SpokenDisplay>(*this, _arrow->Size());
+    _handScreen = Make<SpokenDisplay>(*this, *VlResources::Graphics::AmtArrow());
     _handScreen->SetName(VlResources::Sounds::YouHaveSelected());
-    _handScreen->MoveWith(_arrow, 0, 0, 2);
-    _handAmount = Make<Amount>(*this, *font, Colors::Black(), 0, 0, 0);
-    _handAmount->SetIgnoreMouse(true);
-    _handAmount->MoveWith(_arrow, 20, 7, 1);
+    _handScreen->Place(975, 25, DisplayZ);
+    _handScreen->MouseDown.Add(this, [this](NativeElement&, Point, int) { SayHand(); });
+    _handAmount = _handScreen->AddAmount(Colors::Black(), {20, 7});
 }
 
 void TillScreen::AddWallet() {
@@ -236,9 +229,8 @@ void TillScreen::PositionHand() {
 
 void TillScreen::ShowHand() {
     const bool holdsMoney = !_hand.empty();
-    AmountChanges(*_handAmount);
     _handAmount->SetAmount(HandTotal());
-    _arrow->SetVisible(holdsMoney);
+    _handScreen->SetVisible(holdsMoney);
     for (const Ref<Button>& button : {_btnUndo, _btnPay}) {
         button->SetVisible(holdsMoney);
         button->SetActive(holdsMoney);
@@ -252,6 +244,11 @@ void TillScreen::SayOwed() {
     QueueSpeech(*VlResources::Sounds::YouOwe());
     QueueSpeechAmount(_owed);
     PlaySpeech();
+}
+
+void TillScreen::AskAgain() {
+    if (!_isPaying)
+        SayOwed();
 }
 
 void TillScreen::SayHand() {

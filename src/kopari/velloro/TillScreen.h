@@ -30,10 +30,7 @@ public:
     int Owed() const { return _owed; }
 
     bool HandleCommand(const CommandInfo& command) override;
-    void AskAgain() override {
-        if (!_isPaying)
-            SayOwed();
-    }
+    void AskAgain() override;
 
 protected:
     /// How large money on the counter is drawn: notes fit there on a narrow screen, too.
@@ -85,8 +82,6 @@ private:
     bool _isPaying = false;
     Ref<Kopari::Amount> _display, _handAmount;
     Ref<Kopari::SpokenDisplay> _owedScreen, _handScreen;
-    /// What the amount in the hand is written on.
-    Ref<Quenlow::Sprite> _arrow;
     std::vector<Ref<MoneyStack>> _stacks;
     std::vector<MoneyNode> _hand;
     Ref<Quenlow::Button> _btnUndo, _btnPay;

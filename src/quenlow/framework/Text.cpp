@@ -4,7 +4,6 @@
 #include "framework/HighlightBox.h"
 #include "framework/LookAndFeel.h"
 #include "framework/View.h"
-#include "resources/FontResource.h"
 #include "resources/TextResource.h"
 
 namespace Quenlow {

@@ -260,17 +260,21 @@ bool ScanManager::SpeaksByItself() const {
 }
 
 void ScanManager::NotePress() {
-    _pressed = Window::Now();
-    _reminders = 0;
+    _waitsIn = nullptr;
+    // Whoever goes on with keys or with a finger has no use for the name of what Tab had come to.
+    if (_scanType == ScanType::Disabled)
+        StopScanAudio();
 }
 
 void ScanManager::RemindWhoWaits() {
     const Ref<View> view = Owner();
     if (_scanType != ScanType::DoubleSwitch || _paused || Yields() || _waitsIn.Get() != view.Get()) {
         _waitsIn = view;
-        return NotePress();
+        _waitsSince = Window::Now();
+        _reminders = 0;
+        return;
     }
-    if (!view || _reminders >= MostReminders || Window::Now() < _pressed + Patience * (1 << _reminders) ||
+    if (!view || _reminders >= MostReminders || Window::Now() < _waitsSince + Patience * (1 << _reminders) ||
         Sound::IsAnybodySpeaking())
         return;
     ++_reminders;
@@ -344,7 +348,7 @@ void ScanManager::SayNameInTurn() {
     const Ref<IScannable> item = _toBeNamed.Live();
     if (!item || IsPausedDuringPlayback())
         return;
-    _toBeNamed = nullptr;
+    _named = std::exchange(_toBeNamed, nullptr);
     // A dialog may have opened meanwhile.
     const Ref<NativeSprite> sprite = item.As<NativeSprite>();
     const Ref<View> view = sprite ? sprite->Owner() : nullptr;
@@ -390,11 +394,10 @@ bool ScanManager::IsQuietDuringPlayback() const {
 }
 
 void ScanManager::AddPauseDuringPlayback(Sound& sound) {
-    // Whoever is interrupted while naming the choice begins again afterwards.
-    const bool interrupts = _scanningSound && _scanningSound != &sound && _scanningSound->IsPlayingAny();
-    if (const Ref<IScannable> item = CurrentScannable(); interrupts && item) {
+    // A name that is interrupted is said again afterwards.
+    if (_scanningSound && _scanningSound != &sound && _scanningSound->IsPlayingAny()) {
         StopScanAudio();
-        _toBeNamed = item;
+        _toBeNamed = _named;
     }
     Append(_pauseDuring, sound);
 }

@@ -124,16 +124,16 @@ private:
     Quenlow::ScanDevice _device{};
     ScanOrder _order;
     Weak<IScannable> _current, _lastSelect, _lastScanAudio;
-    /// What is to be named when the program has finished speaking.
-    Weak<IScannable> _toBeNamed;
+    /// What is to be named when the program has finished speaking, and what was named last.
+    Weak<IScannable> _toBeNamed, _named;
     TimeSpan _scanTimer{}, _debounceTimer{};
     /// When something was last named.
     TimeSpan _cued{};
     /// Until when no step comes by itself, whatever has changed on the screen.
     TimeSpan _restUntil{};
-    /// When somebody was last at work, in which view, and how often the student was reminded since.
-    TimeSpan _pressed{};
+    /// Where and since when nobody has been at work, and how often the student was reminded since.
     Weak<View> _waitsIn;
+    TimeSpan _waitsSince{};
     int _reminders = 0;
     Ref<Sound> _scanningSound;
     bool _ownsScanningSound = false;

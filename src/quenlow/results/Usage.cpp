@@ -156,7 +156,10 @@ void FollowClocks(const Window& window, Running& running) {
 
 Engine::Routine Watch() {
     while (true) {
-        co_await Engine::NextFrame();
+        // The system looks into its files each time that it is asked for the time of day.
+        const TimeSpan next = Window::Now() + std::chrono::seconds(1);
+        const std::function<bool()> isTime = [next] { return Window::Now() >= next; };
+        co_await Engine::Until(isTime);
         const Ref<Window> window = Window::MainWindow();
         Running& running = Window::State<Running>();
         if (!window || !running.user)

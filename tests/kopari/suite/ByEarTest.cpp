@@ -2,7 +2,6 @@
 #include "lumbrey/VendingGenerator.h"
 #include "suite/Listener.h"
 #include "suite/Screens.h"
-#include "tezzaro/TzPreferences.h"
 
 #include <numeric>
 #include <set>
@@ -300,6 +299,7 @@ TEST_P(ByEarTest, LearnsTheNamesOfCoins) {
     Finish({"Lumbrey", "Name"}, &ByEarTest::Learn);
     for (const QString& name : names)
         EXPECT_TRUE(student->Told({}).contains(name)) << qPrintable(name);
+    EXPECT_GE(coins.size(), 4u);
     EXPECT_GE(names.size(), qsizetype(coins.size())) << qPrintable(names.join(", "));
 }
 

@@ -1,5 +1,6 @@
 #include "controls/NativeControl.h"
 #include "lumbrey/CoinHolder.h"
+#include "resources/Sound.h"
 #include "suite/Listener.h"
 #include "suite/Screens.h"
 #include "suite/SpokenDisplay.h"
@@ -98,6 +99,22 @@ TEST_P(PageWithAmountsTest, TellsTheSameToKeysAndFingers) {
     EXPECT_GT(amounts, 0);
     stage->Run(3s);
     EXPECT_EQ(Shown().toStdString(), before.toStdString());
+}
+
+/// Unless the student has gone on by then.
+TEST_F(ListeningTest, HearsANameAgainThatWasInterrupted) {
+    Open("FrontPage");
+    const Ref<Sound> question = Make<Sound>(window.Get(), KopResources::Sounds::AreYouSureYouWantToStop());
+    for (const bool goesOn : {false, true}) {
+        const QString heard = Hear([&] {
+            stage->Press(Engine::KeyTab);
+            stage->Run(200ms);
+            question->Play();
+            if (goesOn)
+                stage->Click(5, 5);
+        });
+        EXPECT_EQ(heard.endsWith("stop?"), goesOn) << qPrintable(heard);
+    }
 }
 
 TEST_F(ListeningTest, HearsWhichCoinsTheBoxesAreFor) {

@@ -54,6 +54,9 @@ public:
         ASSERT_TRUE(RunUntil([&] { return bool(Page<PayScreen>()); })) << qPrintable(wanted->Description);
     }
 
+    static QString Dollars(int cents) { return '$' + QString::number(cents / 100.0, 'f', 2); }
+    static QString Selected(int cents) { return "You have selected " + Dollars(cents) + ", so far."; }
+
     /// Takes money out of the wallet until it is enough: large pieces as long as they fit, then the smallest.
     int Take(int cents) {
         int taken = 0;
@@ -364,44 +367,37 @@ TEST_F(MallTest, SaysWhatIsTouched) {
         stage->Run(500ms);
         EXPECT_TRUE(stage->Shows(words)) << qPrintable(words) << " in " << qPrintable(stage->Texts().join(" | "));
     };
-    const auto amount = [](int cents) { return '$' + QString::number(cents / 100.0, 'f', 2); };
-    expectSpoken(460, 130, "You have " + amount(CurrentTrip().WalletTotal()));
+    expectSpoken(460, 130, "You have " + Dollars(CurrentTrip().WalletTotal()));
     const StoreInv thing = Shelf()[0];
     Choose(thing.Item->Description);
-    expectSpoken(700, 120, "You have selected " + amount(thing.Price) + ", so far.");
+    expectSpoken(700, 120, Selected(thing.Price));
     FetchNext();
-    expectSpoken(870, 230, "You owe " + amount(Page<PayScreen>()->Owed()));
+    expectSpoken(870, 230, "You owe " + Dollars(Page<PayScreen>()->Owed()));
     const int taken = Take(1);
-    expectSpoken(1060, 60, "You have selected " + amount(taken) + ", so far.");
+    expectSpoken(1060, 60, Selected(taken));
 }
 
 TEST_F(MallTest, StopsSayingAnAmountThatChanges) {
-    const auto said = [](int cents) {
-        return "You have selected $" + QString::number(cents / 100.0, 'f', 2) + ", so far.";
-    };
     Enter("quiz");
     stage->Run(6s);
     const int taken = Take(1) + Take(1);
     stage->Run(2s);
     stage->Click(1060, 60);
     stage->Run(600ms);
-    EXPECT_TRUE(stage->Shows(said(taken)));
+    EXPECT_TRUE(stage->Shows(Selected(taken)));
     Choose("undo");
-    EXPECT_FALSE(stage->Shows(said(taken)));
+    EXPECT_FALSE(stage->Shows(Selected(taken)));
 }
 
 TEST_F(MallTest, StopsSayingAPriceWhenAnotherThingIsChosen) {
-    const auto said = [](int cents) {
-        return "You have selected $" + QString::number(cents / 100.0, 'f', 2) + ", so far.";
-    };
     Enter("shop");
     stage->Run(4s);
     Choose(Shelf()[0].Item->Description);
     stage->Click(700, 120);
     stage->Run(600ms);
-    EXPECT_TRUE(stage->Shows(said(Shelf()[0].Price)));
+    EXPECT_TRUE(stage->Shows(Selected(Shelf()[0].Price)));
     Choose(Shelf()[1].Item->Description);
-    EXPECT_FALSE(stage->Shows(said(Shelf()[0].Price)));
+    EXPECT_FALSE(stage->Shows(Selected(Shelf()[0].Price)));
 }
 
 /// Whoever takes one piece after the other from the same place gets no others, also when the pile is used up or a piece

@@ -86,7 +86,7 @@ TEST(Clock, OnlyTheTimeThatWasWorkedCounts) {
         const Ref<Results> quiz = Make<Results>(tablet.Student("Ann"), "Kopari", "Lumbrey", "Sort");
         Work(tablet, *quiz, 20);
         device.start = device.start.addMSecs(std::chrono::duration_cast<std::chrono::milliseconds>(jump).count());
-        tablet.stage.Frame();
+        tablet.stage.Run(1s);
         Work(tablet, *quiz, 10);
         quiz->Save(true);
         Usage::HandleEvent(UsageEvent::Logoff);
