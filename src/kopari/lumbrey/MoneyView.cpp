@@ -73,7 +73,7 @@ void MoneyView::EndIntro() {
 }
 
 void MoneyView::AskAgain() {
-    if (const Ref<SpeechResource> speech = IntroSpeech(); speech && !_intro)
+    if (const Ref<SpeechResource> speech = IntroSpeech(); speech && !_intro && !_solved)
         _intro = Make<Kopari::KopSpeechBalloon>(*this, *speech, _introFinished);
 }
 

@@ -211,6 +211,9 @@ bool NativeControl::HandleKeyDown(KeyDownEvent& key) {
         ShowFocus();
         if (KeyNavigation::PageOf(*Owner())->OnTabFocus(this, pressed.Modifier != KeyModifiers::Shift))
             return true;
+        // There is nothing else to come to.
+        if (_focusFrame)
+            SayName();
     }
     if ((key.IsPress() && !ShowsFocus()) || !OnFocusedKeyDown(key))
         return false;

@@ -357,11 +357,8 @@ void View::NoteChange() {
     input.Hand().NoteChange(*SceneObject());
     input.LosePresses(*SceneObject());
     const Ref<Quenlow::Window> window = Window();
-    if (!window || !IsActive())
-        return;
-    // What stands where the last choice was is named, too.
-    window->ScanManager()->ResetLastScanAudible();
-    window->ScanManager()->ResetScanning();
+    if (window && IsActive())
+        window->ScanManager()->ResetScanning();
 }
 
 bool View::CaptureMouse() {

@@ -137,10 +137,13 @@ void ScanManager::ClearHighlights() {
 }
 
 void ScanManager::ResetScanning() {
-    StopScanAudio();
+    // While scanning is off, it is the focus whose name is said.
+    if (_scanType != ScanType::Disabled || CurrentScannable())
+        StopScanAudio();
     ClearHighlights();
     SetHighlight(_lastSelect.Live(), false);
     _current = _lastSelect = nullptr;
+    ResetLastScanAudible();
     const Ref<View> view = Owner();
     _currentView = view;
     _order.Start(view ? view->Scanning().Get() : nullptr);
@@ -299,7 +302,7 @@ void ScanManager::SetPaused(bool paused) {
     _paused = paused;
     if (!paused)
         return ResetScanningTimer(ScanningDelay::Normal);
-    if (!RemoveHighlightsOnPause)
+    if (!RemoveHighlightsOnPause || _scanType == ScanType::Disabled)
         return;
     ClearHighlights();
     _current = nullptr;

@@ -369,6 +369,27 @@ TEST_F(CoinGamesTest, VendingSaysThePrice) {
     EXPECT_EQ(told(), 2);
 }
 
+/// With two switches the request comes again, but not to somebody who has paid already.
+TEST_F(CoinGamesTest, NobodyIsAskedToPayTwice) {
+    window->Settings()->SetScanType(ScanType::DoubleSwitch);
+    window->ScanManager()->ReloadSettings(window->Settings());
+    prefs->SetVendingActivity(0);
+    Open(PageId::Vending);
+    const auto asked = [this] {
+        return std::ranges::count_if(stage->Heard(),
+                                     [](const Utterance& each) { return each.words.startsWith("Insert coins"); });
+    };
+    stage->Run(25s);
+    EXPECT_EQ(asked(), 2);
+    for (const Ref<LuCoin>& coin : All<LuCoin>()) {
+        Carry(*coin, All<VendingMachine>().front()->DropArea().Center().Native());
+        stage->Run(1s);
+    }
+    ASSERT_TRUE(stage->RunUntil([this] { return bool(Next()); }));
+    stage->Run(1min);
+    EXPECT_EQ(asked(), 2);
+}
+
 /// A finger that rests on a container only hears its amount. After a tap, comfort waits until the amount has been said.
 TEST_F(CoinGamesTest, AContainerThatIsHeldIsNoAnswer) {
     Open(PageId::Match);

@@ -1,5 +1,7 @@
 #include "controls/NativeControl.h"
+#include "controls/TextBox.h"
 #include "lumbrey/CoinHolder.h"
+#include "lumbrey/DropButton.h"
 #include "resources/Sound.h"
 #include "suite/Listener.h"
 #include "suite/Screens.h"
@@ -138,6 +140,35 @@ TEST_F(ListeningTest, HearsWhichCoinsTheBoxesAreFor) {
     byKeys.sort();
     EXPECT_EQ(byFinger.join('|').toStdString(), byKeys.join('|').toStdString());
     EXPECT_TRUE(Listener::Cents(byFinger.join('|')));
+}
+
+/// Whatever the program has to say meanwhile, and whatever opens.
+TEST_F(ListeningTest, HearsWhereTheKeysHaveCome) {
+    const auto expectNamed = [this] {
+        HearOut();
+        const Utterance& last = stage->Heard().back();
+        EXPECT_TRUE(last.isCue && !last.wasCut) << qPrintable(last.words);
+    };
+    Open("Match");
+    const int worth = Listener::SeenMoney(*window->Page()).front();
+    const auto isOnWrongAnswer = [worth] {
+        const Ref<Lumbrey::DropButton> box = NativeControl::FocusControl().As<Lumbrey::DropButton>();
+        return box && box->Amount() != worth;
+    };
+    for (const TimeSpan pause : {50ms, 700ms, 900ms}) {
+        do
+            stage->Press(Engine::KeyTab);
+        while (!isOnWrongAnswer());
+        stage->Press(Engine::KeyReturn);
+        stage->Run(pause);
+        stage->Press(Engine::KeyTab);
+        expectNamed();
+    }
+    Make<Quenlow::AddUser>(*window);
+    // A text box brings the keyboard.
+    while (!NativeControl::FocusControl().As<TextBox>())
+        stage->Press(Engine::KeyTab);
+    expectNamed();
 }
 
 INSTANTIATE_TEST_SUITE_P(Pages, PageWithAmountsTest,

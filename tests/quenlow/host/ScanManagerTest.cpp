@@ -185,6 +185,21 @@ TEST_F(ScanManagerTest, NamesTheOnlyChoiceAgainAndAgain) {
     }
 }
 
+/// Also when nothing else was named in the dialog.
+TEST_F(ScanManagerTest, NamesTheFirstChoiceAgainAfterADialog) {
+    const auto first = Add("first"), second = Add("second");
+    first->speech = second->speech = {Recording(0.5)};
+    UseSwitches(ScanType::SingleSwitch, 8, 0, AuditoryCueType::Speech);
+    for (size_t times = 1; times <= 2; ++times) {
+        stage.Run(2s);
+        EXPECT_TRUE(first->highlighted);
+        EXPECT_EQ(stage.Heard().size(), times);
+        const Ref<View> dialog = Make<ModalDialog>(*window, Make<TextResource>("Guide"), 400, 300);
+        stage.Run(100ms);
+        dialog->Purge();
+    }
+}
+
 TEST_F(ScanManagerTest, GoesThroughGroupsInTheirOrder) {
     Make<ScanTest>(*window);
     UseSwitches(ScanType::SingleSwitch, 1, 0);
