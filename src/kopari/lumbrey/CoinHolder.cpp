@@ -126,9 +126,15 @@ void CoinHolder::OnMouseDown(Point mouse, int clicks) {
 
 void CoinHolder::OnMouseUp(Point mouse) {
     Sprite::OnMouseUp(mouse);
-    // A finger that rests only listens.
-    if (!mouse.IsEmpty() && Quenlow::Window::Now() <= _pressed + Button::LongPress)
+    if (std::exchange(_pressed, std::nullopt) && !mouse.IsEmpty())
         Choose();
+}
+
+void CoinHolder::OnFrame() {
+    ScannableSprite::OnFrame();
+    // A finger that rests only listens. A tap that ended while the program was busy has been heard before.
+    if (_pressed && Quenlow::Window::Now() > *_pressed + Button::LongPress)
+        _pressed.reset();
 }
 
 void CoinHolder::OnMouseEnter(Point mouse) {

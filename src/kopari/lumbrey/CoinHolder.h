@@ -55,6 +55,7 @@ public:
     void OnMouseUp(Quenlow::Point mouse) override;
     void OnMouseEnter(Quenlow::Point mouse) override;
     void OnMouseExit(Quenlow::Point mouse) override;
+    void OnFrame() override;
 
     // Dragged coins. The way to another holder may lead across this one: only what is let go here is taken.
     Quenlow::Rect ScanPlacementArea() const override { return Bounds(); }
@@ -80,8 +81,8 @@ private:
     Quenlow::Weak<Sort> _page;
     int _value = 0;
     bool _active = true;
-    /// When a finger came down here.
-    Quenlow::TimeSpan _pressed{};
+    /// When a finger came down that may still choose the holder.
+    std::optional<Quenlow::TimeSpan> _pressed;
     /// The coins that were right, and those of them that lie in the stack already.
     int _right = 0, _accepted = 0;
     Ref<Sprite> _frontDown, _glow;

@@ -23,6 +23,8 @@ namespace Quenlow::Engine {
 namespace {
 
 constexpr int FrameMilliseconds = 16;
+/// A tap may have begun or ended during a longer frame.
+constexpr TimeSpan LongFrame = std::chrono::milliseconds(100);
 /// The finger's number must never be that of the mouse.
 constexpr int FirstFinger = 1;
 
@@ -176,10 +178,14 @@ void DesktopWindow::exposeEvent(QExposeEvent*) {
 }
 
 void DesktopWindow::RunFrame() {
+    const TimeSpan begin = _scene->Device().Now();
     _scene->RunFrame();
     if (isExposed() && _scene->NeedsPaint())
         Paint();
     _scene->EndFrame();
+    // The end of a tap is heard before the next frame, which would take it for a finger that rests.
+    if (_scene->Device().Now() - begin > LongFrame)
+        _frames.start();
 }
 
 void DesktopWindow::Paint() {

@@ -1,6 +1,7 @@
 #include "engine/FolderLock.h"
 
 #include <QFile>
+#include <QRegularExpression>
 #include <QStringList>
 #include <QSysInfo>
 #include <QWindow>
@@ -58,9 +59,11 @@ struct Place {
     QString computer, start, screen;
 
     static Place Here() {
+        // Some desktops start programs on ":0.0", others on ":0".
+        static const QRegularExpression monitor("\\.\\d+$");
         const QString wayland = qEnvironmentVariable("WAYLAND_DISPLAY");
         return {QSysInfo::machineHostName(), QSysInfo::bootUniqueId(),
-                wayland.isEmpty() ? qEnvironmentVariable("DISPLAY") : wayland};
+                wayland.isEmpty() ? qEnvironmentVariable("DISPLAY").remove(monitor) : wayland};
     }
     /// Nothing when the owner hasn't told or couldn't.
     static std::optional<Place> Read(int file) {

@@ -163,6 +163,7 @@ Engine::Routine ResultsUpload::Send(Ref<Results> results, Ref<HubRun> run) {
     int last = 0;
     AddNewLines(*results, row.results_id, last, lines);
     const bool isKnown = !results->HubId.isEmpty();
+    bool hasNewNumbers = isKnown && !lines.empty();
     if (!isKnown) {
         const AuroraRequest find = HubRows::Find(row, {"results_id"});
         const AuroraRequest insert = HubRows::Insert(row);
@@ -170,7 +171,11 @@ Engine::Routine ResultsUpload::Send(Ref<Results> results, Ref<HubRun> run) {
         if (!run->Check(entered, "Results.UpdateToHub failed: "))
             co_return;
         results->HubId = row.results_id;
-    } else if (!lines.empty()) {
+        // Its first answers may have been sent while the others waited for room on the disk.
+        const HubResult sent = entered.First<HubResult>();
+        hasNewNumbers = sent.problems != row.problems || int(sent.score) != int(row.score);
+    }
+    if (hasNewNumbers) {
         // Before the lines: as long as one of them is missing, the run's numbers are sent again.
         const AuroraRequest update = HubRows::Update(row, {"results_id"}, {"date", "problems", "score"});
         const HubReply updated = co_await HubRequest(update);

@@ -263,6 +263,19 @@ TEST_F(CoinGamesTest, CoinsThatAreCaughtOnTheirWayAreOneAnswer) {
     EXPECT_TRUE(Answers().filter("-").empty());
 }
 
+/// While the student goes on, a worn disk takes its time to store the last answer.
+TEST_F(CoinGamesTest, ATapIsNoRestingFingerWhileTheDiskIsBusy) {
+    Open(PageId::Sort);
+    const Ref<LuCoin> coin = All<LuCoin>().front();
+    Tap(*coin);
+    stage->Run(600ms);
+    const QPointF holder = At(*All<CoinHolder>().front());
+    stage->MouseDown(holder.x(), holder.y());
+    stage->Device().now += 600ms;
+    stage->MouseUp(holder.x(), holder.y());
+    EXPECT_TRUE(stage->RunUntil([&] { return coin->IsMoving(); }, 1s));
+}
+
 TEST_F(CoinGamesTest, ASwitchGoesOnAfterAHelpersTouch) {
     Open(PageId::Sort);
     const Ref<LuCoin> coin = All<LuCoin>().front();

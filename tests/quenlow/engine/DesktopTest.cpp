@@ -8,7 +8,11 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QKeyEvent>
+#include <QTimer>
 #include <QTouchEvent>
+
+#include <optional>
+#include <thread>
 
 namespace Quenlow {
 namespace {
@@ -39,7 +43,20 @@ struct DesktopTest : TypingTest {
         stage.Frame();
     }
 
+    /// The program is busy, as with a slow disk, and meanwhile the mouse is let go.
+    static Engine::Routine BeBusy(DesktopTest* test) {
+        co_await Engine::NextFrame();
+        QTimer::singleShot(30ms, Qt::PreciseTimer, &test->screen, [test] {
+            test->Send(QMouseEvent(QEvent::MouseButtonRelease, {50, 50}, {50, 50}, Qt::LeftButton, {}, {}));
+        });
+        std::this_thread::sleep_for(50ms);
+        test->stage.Device().now += 600ms;
+        co_await Engine::NextFrame();
+        test->isHeardNext = test->stage.Scene().Input().PointerWentUp();
+    }
+
     Engine::DesktopWindow screen{stage.Scene(), "Test"};
+    std::optional<bool> isHeardNext;
 };
 
 TEST_F(DesktopTest, EveryKeyboardTypesWhatItsKeysSay) {
@@ -118,6 +135,15 @@ TEST_F(DesktopTest, APressThatTheSystemTakesAwayChoosesNothing) {
         stage.Run(1s);
         EXPECT_EQ(page->presses, i + 1) << "the next press counts";
     }
+}
+
+/// Otherwise a short tap would count as a finger that rests.
+TEST_F(DesktopTest, HearsWhatWaitedBeforeTheNextFrame) {
+    Mouse(QEvent::MouseButtonPress, {50, 50}, Qt::LeftButton);
+    Engine::Scene::RunRoutine(BeBusy(this));
+    while (!isHeardNext)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    EXPECT_TRUE(*isHeardNext);
 }
 
 TEST_F(DesktopTest, AMouseThatIsAwayLightsNothing) {

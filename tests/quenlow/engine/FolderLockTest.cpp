@@ -112,6 +112,14 @@ TEST(FolderLock, TellsWhereTheOtherProgramIsOpenUnlessItShowsItself) {
     EXPECT_EQ(start(working, 200ms), "room-7");
 }
 
+TEST(FolderLock, KnowsAScreenByBothOfItsNames) {
+    const QTemporaryDir folder;
+    const Screen screen(":5");
+    const OtherProgram works(folder.path(), OtherProgram::Life::Works);
+    const Screen same(":5.0");
+    EXPECT_EQ(FolderLock(folder.path(), 1min).OpenAt(), "");
+}
+
 TEST(FolderLock, KeepsNobodyOutOfAFolderThatCantBeWritten) {
     EXPECT_TRUE(FolderLock("/nowhere").IsOurs());
 }

@@ -162,6 +162,25 @@ TEST_F(ClassroomTest, WhatFoundNoRoomOnTheDiskIsSentBeforeItsStudentLeaves) {
     EXPECT_EQ(hub.Value("select group_concat(student_id) from results"), ann);
 }
 
+/// The disk was full from the second answer on, and the teacher logged in before there was room again.
+TEST_F(ClassroomTest, ARunThatWasSentTooEarlyIsCompleted) {
+    Tablet tablet(first.path());
+    tablet.LogIn(Teacher, Password);
+    {
+        const Ref<Results> results = Make<Results>(tablet.Student("Ann"), "Kopari", "Tezzaro", "Quiz");
+        results->AddResponse("$ 1.50", true);
+        results->StoreAnswers();
+        const Shortage disk(RLIMIT_FSIZE);
+        results->AddResponse("$ 0.25", false);
+        results->Save(true);
+        tablet.LogIn(Teacher, Password);
+        EXPECT_EQ(hub.Value("select concat(problems, ' ', score) from results"), "1 100");
+    }
+    tablet.LogOff("Ann");
+    EXPECT_EQ(hub.Value("select concat(problems, ' ', score) from results"), "2 50");
+    EXPECT_EQ(hub.Value("select count(*) from result_item"), "2");
+}
+
 TEST_F(ClassroomTest, WhomTheHubHasLostIsSetAside) {
     PlayUnsent(false);
     // She was deleted by mistake, or an old backup took the hub's place. Who is entered now may be another Ann.
