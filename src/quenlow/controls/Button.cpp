@@ -191,7 +191,7 @@ void Button::Click(bool longPress) {
     if (!accepted || _downTimer)
         return;
     if (!_ignoreDebounce)
-        Engine::Scene::Current()->Input().Hand().NoteChange();
+        Engine::Scene::Current()->Input().Hand().NoteChange(_takesSteps ? Debounce : Engine::TremblingHand::Longest);
 
     const PushState before = _state;
     if (!longPress) {

@@ -2,6 +2,7 @@
 
 #include "controls/Caption.h"
 #include "controls/NativeControl.h"
+#include "engine/TremblingHand.h"
 #include "host/IScannable.h"
 #include "host/KeyInfo.h"
 #include "host/PushState.h"
@@ -31,7 +32,7 @@ public:
     /// A finger that lies there for longer only listens.
     static constexpr TimeSpan LongPress = std::chrono::milliseconds(500);
     /// How long all buttons rest after a click.
-    static constexpr TimeSpan Debounce = std::chrono::milliseconds(500);
+    static constexpr TimeSpan Debounce = Engine::TremblingHand::Pause;
 
     void Init(View& view, Engine::Graphic& graphic);
     void Init(View& view, Canvas& canvas);
@@ -73,6 +74,9 @@ public:
     /// Neither rests after other buttons' clicks nor makes them rest.
     bool IgnoreDebounce() const { return _ignoreDebounce; }
     void SetIgnoreDebounce(bool ignore) { _ignoreDebounce = ignore; }
+    /// Whoever taps on wants to get further, as with an arrow that turns pages: such taps count again when the buttons
+    /// have rested.
+    void SetTakesSteps(bool takes) { _takesSteps = takes; }
     /// The key that people expect to press this button. Escape does so wherever the focus is; the others are only
     /// noted.
     KeyInfo KeyCommand() const { return _keyCommand; }
@@ -179,6 +183,7 @@ private:
     bool _pushButton = false;
     bool _onlyPush = false;
     bool _ignoreDebounce = false;
+    bool _takesSteps = false;
     bool _wantsClicks = true;
     bool _wantsRollover = true;
     bool _shadow = false;

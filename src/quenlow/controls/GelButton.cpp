@@ -87,6 +87,7 @@ void GelButton::Init(View& view, GelColor color, ButtonStyle style, SpriteResour
 void GelButton::Init(View& view, GelColor color, ButtonStyle style, GelArrow arrow) {
     Init(view, color, style, arrow == GelArrow::Left ? *Embedded::IconLeft() : *Embedded::IconRight());
     IconCell().SetOpacity(0.75);
+    SetTakesSteps(true);
 }
 
 void GelButton::AddBorder(SpriteResource& border) {

@@ -96,6 +96,7 @@ void PdfDialog::AddViewer(const Rect& pages) {
 
 Ref<Button> PdfDialog::AddButton(SpriteResource* icon, const char* caption) {
     const Ref<Button> button = Make<Button>(*this, Embedded::BtnSettings());
+    button->SetTakesSteps(true);
     if (icon)
         button->SetIcon(icon, Rect::Empty(), 1);
     const Ref<FontDef> big = LookAndFeel::Fonts::Buttons::Big();

@@ -9,12 +9,10 @@ namespace {
 
 using std::chrono::milliseconds;
 
-/// What a calm hand leaves from press to press, and what it leaves after a finger that has lain there for longer.
-constexpr TimeSpan Pause = milliseconds(500), PauseAfterRest = milliseconds(300);
-/// Taps closer together than this are at one place, in canvas units.
-constexpr double SamePlace = 40;
-/// Whoever taps the same thing for longer wants something to happen.
-constexpr TimeSpan Longest = milliseconds(2500);
+/// What a calm hand leaves after a finger that has lain there for longer than its pause.
+constexpr TimeSpan PauseAfterRest = milliseconds(300);
+/// Taps closer together than this are at one place, in canvas units. A mouse that has moved as far has an aim.
+constexpr double SamePlace = 40, SamePlaceOfMouse = 25;
 /// The program heard nothing for the rest of a frame that took longer.
 constexpr TimeSpan LongestFrame = milliseconds(200);
 
@@ -27,20 +25,23 @@ void TremblingHand::OnFrame(TimeSpan now) {
 bool TremblingHand::Press(int pointer, QPointF at, Node* hit) {
     std::erase_if(_taps, [this](const Taps& taps) { return !taps.held && _time > taps.last + Pause; });
     const auto isOnSame = [hit](const Taps& taps) { return hit && taps.hit.Get() == hit; };
+    const double samePlace = pointer == 0 ? SamePlaceOfMouse : SamePlace;
     const auto before = std::ranges::find_if(_taps, [&](const Taps& taps) {
         const QPointF way = at - taps.at;
-        return taps.changed && (isOnSame(taps) || std::hypot(way.x(), way.y()) < SamePlace);
+        // Beside a finger that rests, another one may press.
+        const bool goesOn = taps.again && _time <= taps.last + Pause;
+        return goesOn && (isOnSame(taps) || std::hypot(way.x(), way.y()) < samePlace);
     });
     const Taps press{pointer, at, hit, _time, {}};
     if (before == _taps.end()) {
         _taps.push_back(press);
         return true;
     }
-    if (isOnSame(*before) && _time > *before->changed + Longest) {
+    if (isOnSame(*before) && _time > *before->again) {
         *before = press;
         return true;
     }
-    *before = {pointer, at, before->hit, _time, before->changed};
+    *before = {pointer, at, before->hit, _time, before->again};
     return false;
 }
 
@@ -54,15 +55,15 @@ void TremblingHand::Release(int pointer) {
     }
 }
 
-void TremblingHand::NoteChange() {
+void TremblingHand::NoteChange(TimeSpan again) {
     for (Taps& taps : _taps)
-        taps.changed = _time;
+        taps.again = _time + again;
 }
 
 void TremblingHand::NoteChange(const Node& node) {
     for (Taps& taps : _taps)
         if (taps.hit && taps.hit->IsWithin(node))
-            taps.changed = _time;
+            taps.again = _time + Longest;
 }
 
 }

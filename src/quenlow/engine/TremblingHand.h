@@ -11,13 +11,19 @@ namespace Quenlow::Engine {
 /// whatever has come to that place meanwhile: until it pauses for half a second, those taps are one with the first.
 class TremblingHand {
 public:
+    /// What a calm hand leaves from press to press: half a second, of which a frame may be missing.
+    static constexpr TimeSpan Pause = std::chrono::milliseconds(480);
+    /// Whoever taps the same thing for longer wants something to happen.
+    static constexpr TimeSpan Longest = std::chrono::milliseconds(2500);
+
     /// Comes with every frame, before its presses.
     void OnFrame(TimeSpan now);
     /// Whether the press means anything. `hit` is what it would reach.
     bool Press(int pointer, QPointF at, Node* hit);
     void Release(int pointer);
-    /// A press did something, or a dialog has come: taps that go on don't mean what is there now.
-    void NoteChange();
+    /// A press did something, or a dialog has come: taps that go on don't mean what is there now. The thing that they
+    /// do mean hears them again after the given time.
+    void NoteChange(TimeSpan again = Longest);
     /// What lay on the node, or below it, is gone or means something else.
     void NoteChange(const Node& node);
 
@@ -28,8 +34,8 @@ private:
         QPointF at;
         Weak<Node> hit;
         TimeSpan last;
-        /// When they changed something. Until then each of them is heard.
-        std::optional<TimeSpan> changed;
+        /// They have changed something, and what they mean hears them again then. Before, each of them is heard.
+        std::optional<TimeSpan> again;
         /// A finger lies there now.
         bool held = true;
     };

@@ -47,11 +47,12 @@ protected:
         TimeSpan held, every;
     };
     void Tap(QPointF at, const Hand& hand) {
+        constexpr TimeSpan Frame = 16ms;
         for (int i = 0; i < hand.taps; ++i) {
             stage->MouseDown(at.x(), at.y());
-            stage->Run(hand.held);
+            stage->Run(hand.held - Frame);
             stage->MouseUp(at.x(), at.y());
-            stage->Run(hand.every - hand.held);
+            stage->Run(hand.every - hand.held - Frame);
         }
     }
     /// Whether the switch is pressed now.

@@ -148,6 +148,19 @@ TEST_F(GuideTest, IsLeafedThrough) {
     EXPECT_EQ(stage->ErrorLog().toStdString(), "") << "a page is missing";
 }
 
+/// Quick clicks on an arrow turn several pages, those of a trembling hand one.
+TEST_F(GuideTest, IsLeafedThroughQuickly) {
+    for (const auto& [clicks, every, atLeast, atMost] : {std::tuple(12, 240ms, 4, 12), {4, 144ms, 1, 1}}) {
+        const Ref<PdfDialog> guide = OpenGuide();
+        for (int click = 0; click < clicks; ++click)
+            Click(1308, 578, every - 96ms);
+        EXPECT_GE(guide->Page(), atLeast);
+        EXPECT_LE(guide->Page(), atMost);
+        guide->Purge();
+        stage->Run(1s);
+    }
+}
+
 TEST_F(GuideTest, IsMovedWhenEnlarged) {
     stage->Scene().SetScreenPixels({1024, 768});
     stage->Run(100ms);

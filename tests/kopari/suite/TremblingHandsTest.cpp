@@ -15,12 +15,12 @@ public:
     static constexpr TimeSpan Pauses[] = {150ms, 220ms, 300ms, 450ms};
 
     void Tap(QPointF at, int times, TimeSpan every) {
-        constexpr TimeSpan Held = 80ms;
+        constexpr TimeSpan Held = 80ms, Frame = 16ms;
         for (int tap = 0; tap < times; ++tap) {
             stage->MouseDown(at.x(), at.y());
-            stage->Run(Held);
+            stage->Run(Held - Frame);
             stage->MouseUp(at.x(), at.y());
-            stage->Run(every - Held);
+            stage->Run(every - Held - Frame);
         }
         stage->Run(1500ms);
     }
