@@ -170,6 +170,10 @@ void Button::OnFrame() {
         OnCommand();
 }
 
+void Button::EndRest() {
+    Window::State<ClickRest>() = {};
+}
+
 bool Button::Resting() {
     ClickRest& rest = Window::State<ClickRest>();
     // Keys and switches click at once.

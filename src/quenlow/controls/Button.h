@@ -47,6 +47,8 @@ public:
     void SetCommand(const CommandInfo& command) { _command = command; }
     /// Presses the button, as a student does. A long press speaks it.
     virtual void Click(bool longPress);
+    /// The next press counts, however soon after the last one: the hand has gone on in between.
+    static void EndRest();
     /// Whether the button takes clicks at the moment.
     virtual bool WantsClicks() const { return _wantsClicks && Active() && Visible(); }
     virtual void SetWantsClicks(bool wants) { _wantsClicks = wants; }

@@ -3,6 +3,8 @@
 #include "controls/Button.h"
 #include "controls/IDialogItemOwner.h"
 #include "controls/KeyTarget.h"
+#include "controls/Keyboard.h"
+#include "controls/TextBox.h"
 #include "framework/View.h"
 #include "host/KeyEvent.h"
 #include "host/Window.h"
@@ -90,6 +92,14 @@ Block BlockOf(const Ref<NativeControl>& control) {
     return {target ? target->Place() : control->NativeControl::ActualBounds(), {control}};
 }
 
+/// What lies on top. The on-screen keyboard, also while it still slides away, belongs to what it types into.
+Ref<View> TopPage(const Window& window) {
+    const Ref<View> top = window.TopView();
+    const Ref<Keyboard> keyboard = top.As<Keyboard>();
+    const Ref<TextBox> text = keyboard ? keyboard->TextBox() : nullptr;
+    return text ? KeyNavigation::PageOf(*text->Owner()) : top;
+}
+
 void Collect(const NativeElement& above, NativeControl* from, std::vector<Block>& blocks) {
     for (const Ref<NativeElement>& child : above.ChildElements()) {
         if (!child->Visible()) {
@@ -137,7 +147,7 @@ Ref<View> KeyNavigation::PageOf(View& view) {
 }
 
 void KeyNavigation::Enter(const Window& window, bool forward) {
-    const Ref<View> page = window.TopView();
+    const Ref<View> page = TopPage(window);
     const Ref<NativeControl> focused = NativeControl::FocusControl();
     if (!page || (focused && focused->HearsKeys()))
         return;
@@ -150,9 +160,8 @@ void KeyNavigation::Enter(const Window& window, bool forward) {
 }
 
 void KeyNavigation::Leave(const Window& window) {
-    // The on-screen keyboard lies above the dialog that it types into.
     const Ref<NativeControl> focused = NativeControl::FocusControl();
-    const Ref<View> page = focused && focused->HearsKeys() ? PageOf(*focused->Owner()) : window.TopView();
+    const Ref<View> page = focused && focused->HearsKeys() ? PageOf(*focused->Owner()) : TopPage(window);
     if (!page)
         return;
     // The cross of a dialog comes before its buttons.

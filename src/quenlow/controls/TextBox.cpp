@@ -294,6 +294,9 @@ bool TextBox::OnEnter() {
     KeyboardAcceptHandler(*this);
     if (!_keyboard)
         return asked;
+    // Whoever has pressed it too early goes on typing.
+    if (!IsKeyboardTextValid())
+        return true;
     _keyboard->Hide();
     RemoveFocus(true);
     return true;

@@ -77,7 +77,7 @@ void Input::Deliver(Scene& scene, TimeSpan now) {
         if (key == All)
             _keysUp.merge(std::exchange(_keysHeld, {}));
         else if (down && _keysHeld.insert(key).second)
-            _keysDown[key] = _keysHeld;
+            _keysDown.push_back({key, _keysHeld});
         else if (!down && _keysHeld.erase(key))
             _keysUp.insert(key);
     }

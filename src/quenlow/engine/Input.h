@@ -43,10 +43,13 @@ public:
     bool PointerWasLost() const { return _wasLost; }
     /// Where fingers (or the pressed mouse) are now.
     std::vector<QPointF> Touches() const;
-    bool AnyKeyWentDown() const { return !_keysDown.empty(); }
-    bool KeyWentDown(int key) const { return _keysDown.contains(key); }
-    /// Whether another key was held when this one went down, though both may be up again by now.
-    bool KeyWentDownWith(int key, int other) const { return KeyWentDown(key) && _keysDown.at(key).contains(other); }
+    /// A key that went down, and all that were held at that moment, though they may be up again by now.
+    struct KeyPress {
+        int key;
+        std::set<int> held;
+    };
+    /// In the order in which they were typed.
+    const std::vector<KeyPress>& KeysDown() const { return _keysDown; }
     bool KeyWentUp(int key) const { return _keysUp.contains(key); }
     bool KeyHeld(int key) const { return _keysHeld.contains(key); }
     const QString& ComposedText() const { return _text; }
@@ -91,8 +94,7 @@ private:
     QPointF _position;
     bool _wentDown = false, _wentUp = false, _wasLost = false;
     std::set<int> _keysUp, _keysHeld;
-    /// With those that were held at that moment.
-    std::map<int, std::set<int>> _keysDown;
+    std::vector<KeyPress> _keysDown;
     QString _text;
 
     Weak<Node> _lastClicked;

@@ -206,6 +206,9 @@ bool EventManager::IsStray(const KeyDownEvent& key) {
     const KeyPress last = _lastKey;
     const TimeSpan now = Window::Now();
     const int code = key.KeyInfo().Code;
+    // A hand that goes to another key doesn't tremble. Blank and Enter press the same things.
+    if (code != last.code && !key.IsPress())
+        Button::EndRest();
     _lastKey = {code, now, meant, focused.As<TextBox>() && !key.IsEnter() && (key.KeyInfo().IsAscii() || !code)};
     if (!key.IsPress() || code != last.code || now > last.at + Button::Debounce || meant == last.meant.Live())
         return false;

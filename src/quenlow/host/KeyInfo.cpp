@@ -47,7 +47,7 @@ QChar TypedExactlyBy(KeyInfo key) {
     return typed.isNull() && further != FurtherCharacters().end() ? further->second : typed;
 }
 
-/// The keys that are listened to. Two that go down in the same frame arrive in this order.
+/// The keys that are listened to.
 std::vector<int>& EventKeys() {
     static std::vector<int> keys = [] {
         using namespace Engine;
@@ -68,11 +68,10 @@ std::vector<int>& EventKeys() {
     return keys;
 }
 
-/// The modifiers with which a key went down in this frame.
-KeyModifiers ModifiersOf(const Engine::Input& input, int key) {
+KeyModifiers ModifiersOf(const Engine::Input::KeyPress& press) {
     using namespace Engine;
-    const auto held = [&input, key](int left, int right, KeyModifiers modifier) {
-        return input.KeyWentDownWith(key, left) || input.KeyWentDownWith(key, right) ? modifier : KeyModifiers::None;
+    const auto held = [&press](int left, int right, KeyModifiers modifier) {
+        return press.held.contains(left) || press.held.contains(right) ? modifier : KeyModifiers::None;
     };
     return held(KeyLeftAlt, KeyRightAlt, KeyModifiers::Alt) | held(KeyLeftShift, KeyRightShift, KeyModifiers::Shift) |
            held(KeyLeftControl, KeyRightControl, KeyModifiers::Control) |
@@ -221,19 +220,13 @@ void KeyInfo::CheckForKeyEvents(EventManager& events) {
     const TimeSpan now = Engine::Scene::Time();
     auto& repeatAt = Engine::Scene::State<HeldKeys>().repeatAt;
 
-    if (input.AnyKeyWentDown()) {
-        for (const int code : EventKeys()) {
-            if (!input.KeyWentDown(code))
-                continue;
-            const KeyInfo key(code, ModifiersOf(input, code));
-            // Down again before its release was seen: that is a repeat, sent below.
-            if (const auto held = repeatAt.find(key); held != repeatAt.end()) {
-                held->second = TimeSpan::min();
-                continue;
-            }
-            events.QueueEvent(Make<KeyDownEvent>(key, false));
-            repeatAt[key] = now + FirstRepeatDelay;
-        }
+    for (const Engine::Input::KeyPress& press : input.KeysDown()) {
+        if (std::ranges::find(EventKeys(), press.key) == EventKeys().end())
+            continue;
+        const KeyInfo key(press.key, ModifiersOf(press));
+        // Down again before its release was seen: that is a repeat.
+        events.QueueEvent(Make<KeyDownEvent>(key, repeatAt.contains(key)));
+        repeatAt[key] = now + FirstRepeatDelay;
     }
     QueueComposedText(events, input.ComposedText());
 

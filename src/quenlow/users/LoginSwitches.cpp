@@ -25,8 +25,11 @@ constexpr int SwitchKeys[] = {Engine::KeySpace, Engine::KeyReturn, '1', '2', '3'
 
 /// A key that no switch sends was pressed.
 bool IsTyping(const Engine::Input& input) {
-    return (input.AnyKeyWentDown() || !input.ComposedText().isEmpty()) &&
-           std::ranges::none_of(SwitchKeys, [&input](int key) { return input.KeyWentDown(key); });
+    const auto isSwitch = [](const Engine::Input::KeyPress& press) {
+        return std::ranges::count(SwitchKeys, press.key);
+    };
+    return (!input.KeysDown().empty() || !input.ComposedText().isEmpty()) &&
+           std::ranges::none_of(input.KeysDown(), isSwitch);
 }
 
 }

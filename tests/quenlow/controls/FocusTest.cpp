@@ -99,6 +99,21 @@ TEST_F(FocusTest, EnterPressesTheButtonThatTabHasReached) {
     EXPECT_EQ(page->Count(button->Command()), 1);
 }
 
+/// Quick hands are no trembling ones.
+TEST_F(FocusTest, TabAndEnterMayFollowEachOtherQuickly) {
+    const Ref<Button> buttons[] = {AddButton(400), AddButton(600), AddButton(800)};
+    third->Focus();
+    for (int i = 0; i < 3; ++i) {
+        stage.Press(Engine::KeyTab);
+        stage.Press(Engine::KeyReturn);
+        stage.Run(50ms);
+        stage.Press(Engine::KeyReturn);
+    }
+    stage.Run(100ms);
+    for (const Ref<Button>& button : buttons)
+        EXPECT_EQ(page->Count(button->Command()), 1);
+}
+
 /// Nobody sees that a button was pressed last, so Enter doesn't press it again.
 TEST_F(FocusTest, EnterPressesOnlyWhatVisiblyHasTheFocus) {
     const Ref<Button> one = AddButton(400), other = AddButton(600);

@@ -323,6 +323,20 @@ TEST_F(KeyboardTest, GoesWhenSomethingElseIsPressed) {
     EXPECT_FALSE(NativeControl::FocusControl());
 }
 
+/// Whoever types quickly doesn't wait until the on-screen keyboard has gone.
+TEST_F(KeyboardTest, KeysGoOnWhereATextIsLeft) {
+    dialog->SetCloseButton(true);
+    const Ref<TextBox> box = Open(TextBoxType::Full), next = AddBox(TextBoxType::Full, 200);
+    box->KeyboardInputValidHandler.Add(dialog, [](TextBox&, const QString& text, bool& valid) { valid = text == "q"; });
+    Press({Engine::KeyReturn, 'q'});
+    EXPECT_EQ(box->Text(), "q") << "Enter was pressed too early";
+    Press({Engine::KeyReturn, Engine::KeyTab});
+    EXPECT_EQ(NativeControl::FocusControl(), next);
+    Press({'a', Engine::KeyReturn, Engine::KeyEscape});
+    stage.Run(1s);
+    EXPECT_TRUE(dialog->Destroyed());
+}
+
 TEST_F(KeyboardTest, WordsBringTheirOwnBlanks) {
     const Ref<TextBox> box = AddBox(TextBoxType::Full);
     box->SetKeyboardWordBankWords({"cat", "dog", "."});

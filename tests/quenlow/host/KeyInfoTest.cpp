@@ -104,13 +104,16 @@ TEST_F(KeyPollTest, AHeldKeyRepeatsItself) {
         EXPECT_EQ(recorder->times[i] - recorder->times[i - 1], TimeSpan(64ms));
 }
 
+/// On a slow machine several letters are typed while a dialog is being shown.
 TEST_F(KeyPollTest, BringsComposedCharactersAndSeveralKeysOfAFrame) {
+    for (const char key : {'t', 'o', 'o'}) {
+        stage.Scene().Input().StoreKey(key, true);
+        stage.Scene().Input().StoreKey(key, false);
+    }
     stage.Scene().Input().StoreKey('b', true);
-    stage.Scene().Input().StoreKey('a', true);
-    stage.Scene().Input().StoreKey('a', false);
     stage.Scene().Input().StoreText("é@");
     stage.Frame();
-    EXPECT_EQ(recorder->keys, QStringList({"A", "B", "é", "@", "A-"}));
+    EXPECT_EQ(recorder->keys, QStringList({"T", "O", "O+", "B", "é", "@", "O-", "T-"}));
     Window::SetDisableKeyEvents(true);
     stage.Press('c');
     Window::SetDisableKeyEvents(false);
