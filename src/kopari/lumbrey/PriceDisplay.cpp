@@ -15,7 +15,10 @@ namespace Lumbrey {
 using namespace Quenlow;
 
 void PriceDisplay::Init(NativeSprite& parent, const Rect& bounds, Quenlow::Color color, SpeechResource& lead) {
+    /// The frame's line lies on the display's edge: below it stands what it shows.
+    constexpr double OnEdge = 10;
     SpokenDisplay::Init(*parent.Owner(), bounds.Size());
+    HighlightArea = Rect(Size()).InflateRect(-OnEdge);
     SetName(&lead);
     _lead = &lead;
     MoveWith(&parent, bounds.X, bounds.Y, 10);

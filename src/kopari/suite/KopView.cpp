@@ -87,11 +87,16 @@ void KopView::QueueSpeechAmount(int cents) {
 }
 
 void KopView::PlaySpeech() {
+    constexpr double FromEdge = 8;
     if (!_speech)
         return;
     _speechText = _speechText.simplified().replace(" ,", ",");
     _speechBalloon = Make<KopSpeechBalloon>(*this, _speechText, _speech);
-    _speechBalloon->SetLocation({MiddleOfBalloon() - _speechBalloon->Width() / 2, _speechBalloon->Y()});
+    // A narrow screen shows all words, too.
+    const Rect screen = VisibleBounds().InflateRect(-FromEdge);
+    const double width = _speechBalloon->Width();
+    const double x = std::min(MiddleOfBalloon() - width / 2, screen.Right() - width);
+    _speechBalloon->SetLocation({std::max(x, screen.X), _speechBalloon->Y()});
 }
 
 void KopView::PlaySpeech(const QString& label) {

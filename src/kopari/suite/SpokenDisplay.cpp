@@ -36,7 +36,8 @@ bool SpokenDisplay::WantsToScan() const {
 }
 
 Ref<NativeSprite> SpokenDisplay::CreateHighlight(Quenlow::Color color) {
-    return SpriteResource::GetHighlightResource(HighlightShape::RoundedRect4)->CreateHighlight(*this, color);
+    return SpriteResource::GetHighlightResource(HighlightShape::RoundedRect4)
+        ->CreateHighlight(*this, color, HighlightArea);
 }
 
 }

@@ -119,7 +119,8 @@ const StoreInv* StoreFront::Select(size_t number) {
 }
 
 Ref<Button> StoreFront::MakeTag(const StoreInv& thing, size_t place) {
-    constexpr Point First{17, 58};
+    // So high that the frame around the thing below doesn't cover the price.
+    constexpr Point First{17, 36};
     constexpr double MiddleOfWords = 52, PriceY = 104;
     const InvType& item = *thing.Item;
     const Ref<Button> tag = Make<Kopari::KopButton>(*Owner(), VlResources::Graphics::Tag());

@@ -41,7 +41,7 @@ public:
         RESOURCE(ShopImg, SpriteResource, "windowback.png");
         RESOURCE(ShopPillar, SpriteResource, "pillar.png");
         RESOURCE(Wallet, SpriteResource, "wallet.png");
-        RESOURCE(Tag, ButtonResource, "tag.png", Quenlow::HighlightShape::RoundedRect4, Quenlow::Rect(1, 1, 103, 179));
+        RESOURCE(Tag, ButtonResource, "tag.png", Quenlow::HighlightShape::RoundedRect4, Quenlow::Rect(1, 1, 103, 201));
     };
 
     /// The floor plan, and its buttons.

@@ -55,9 +55,12 @@ QImage Sliced(const Picture& picture, QSize pixels, QSizeF scale) {
         // Corners that don't fit shrink together.
         const double sum = (first + last) * scale;
         const double shrink = sum > to ? to / sum : 1;
+        // On a small screen, too, a pixel between them is left to be stretched.
+        const int begin = std::min(int(std::lround(first * scale)), from - 1);
+        const int end = std::max(from - int(std::lround(last * scale)), begin + 1);
         struct {
             int source[4], target[4];
-        } result{{0, int(std::lround(first * scale)), from - int(std::lround(last * scale)), from},
+        } result{{0, begin, end, from},
                  {0, int(std::lround(first * scale * shrink)), to - int(std::lround(last * scale * shrink)), to}};
         return result;
     };

@@ -265,6 +265,9 @@ QImage Scene::Grab() {
 }
 
 Ref<Node> Scene::HitTest(QPointF at) const {
+    // Under the bars beside the picture may lie more.
+    if (!QRectF({0, 0}, _canvasSize).contains(at))
+        return nullptr;
     return Hit(*_root, at, false, false);
 }
 

@@ -1,5 +1,6 @@
 #include "core/Random.h"
 #include "suite/ActivityTest.h"
+#include "suite/KopSpeechBalloon.h"
 #include "users/UserSettings.h"
 #include "velloro/MoneyStack.h"
 #include "velloro/PayScreen.h"
@@ -94,6 +95,22 @@ public:
     }
 };
 
+}
+
+/// Six words need more room than there is on both sides of the list's middle.
+TEST_F(MallTest, ANarrowWindowShowsTheWholeBalloon) {
+    Prepare([](Kopari::KopPreferences& settings) { settings.Setting<LongPreference>("ShopMode", 0)->SetValue(6); });
+    stage->Scene().SetScreenPixels({1024, 768});
+    Enter("shop");
+    const auto find = [this] {
+        for (const Ref<NativeSprite>& sprite : window->Page()->GetSprites())
+            if (const auto balloon = sprite.As<Kopari::KopSpeechBalloon>())
+                return balloon;
+        return Ref<Kopari::KopSpeechBalloon>();
+    };
+    ASSERT_TRUE(RunUntil([&] { return bool(find()); }));
+    EXPECT_GT(find()->Width(), 350);
+    EXPECT_TRUE(window->VisibleBounds().Contains(find()->ActualBounds()));
 }
 
 /// Nobody sees a store appear or disappear, in the widest window either.

@@ -119,6 +119,20 @@ TEST(Paint, KeepsEverySideOfAnOutline) {
         }
 }
 
+/// A box with round corners is whole on each screen.
+TEST(Paint, StretchesTheMiddleOfABox) {
+    Stage stage;
+    const Ref<Image> box = Show(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20" data-border="9">
+<rect width="20" height="20" rx="9" fill="#fff"/></svg>)");
+    Place(stage.Scene().Root(), box, {100, 100, 200, 200});
+    for (int height = 240; height < 1200; height += 5) {
+        stage.Scene().SetScreenPixels({2 * height, height});
+        stage.Frame();
+        stage.Picture();
+        EXPECT_EQ(stage.Picture().pixelColor(200 * height / 768, 200 * height / 768), QColor(Qt::white)) << height;
+    }
+}
+
 /// A frame around an item is drawn above its neighbours and beyond the edges of lists and dialogs, but below the next
 /// dialog.
 TEST(Paint, LiftsWhatIsRaisedAboveItsLayer) {

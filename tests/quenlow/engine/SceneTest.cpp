@@ -211,8 +211,14 @@ TEST(Scene, ShowsVeryNarrowAndVeryWideScreensInAPartOfThem) {
         {{3840, 1080}, {516, 0, 2808, 1080}, 768 * 2.6},
     };
     Stage stage;
+    QStringList heard;
+    const Ref<Area> wide = Make<Area>(stage.Scene().Root(), "wide", QRectF(-2000, -2000, 6000, 6000), heard);
     for (const Case& c : cases) {
         stage.Scene().SetScreenPixels(c.screen);
+        stage.Frame();
+        const Engine::Scene& scene = stage.Scene();
+        EXPECT_TRUE(scene.HitTest(scene.ToCanvas(c.viewport.center())));
+        EXPECT_FALSE(scene.HitTest(scene.ToCanvas(c.viewport.topLeft() - QPoint(9, 9)))) << "nobody sees it there";
         EXPECT_NEAR(stage.Scene().Viewport().top(), c.viewport.top(), 1);
         EXPECT_EQ(stage.Scene().Viewport().left(), c.viewport.left());
         EXPECT_EQ(stage.Scene().Viewport().size(), c.viewport.size());

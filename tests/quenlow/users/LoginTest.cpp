@@ -417,6 +417,8 @@ TEST_F(LoginTest, AHandIsNoSwitch) {
         {"her switch, and somebody who lends a hand",
          [&] {
              beginCarla();
+             // The keyboard is still coming into the window.
+             stage->Run(500ms);
              stage->Click("c");
              stage->Run(500ms);
              choose("OK");
