@@ -117,13 +117,17 @@ void ScanGroup::Insert(int index, IScannable* item) {
         return;
     }
     const Ref<IScannable> kept = item;
+    // Whatever is here already moves with its frame.
+    Weak<NativeSprite> highlight;
+    if (const auto before = Find(item); before != _members.end())
+        highlight = std::exchange(before->highlight, {});
     Remove(item);
     // Groups of views live and go with their views.
     const auto group = kept.As<ScanGroup>();
     const Ref<View> owner = group ? group->Owner() : nullptr;
     const bool isViews = owner && owner->Scanning() == group;
     const auto place = _members.begin() + std::clamp(index, 0, int(_members.size()));
-    _members.insert(place, {item, isViews ? nullptr : group, {}});
+    _members.insert(place, {item, isViews ? nullptr : group, highlight});
     item->SetScanParent(this);
 }
 

@@ -30,11 +30,10 @@ std::map<QString, QString> StudentNames::Of(std::vector<HubResultStudent> studen
     std::map<QString, QString> names;
     QStringList taken;
     const auto give = [&](const HubResultStudent& student, const QString& name) {
-        if (names.contains(student.student_id) || taken.contains(name, Qt::CaseInsensitive))
+        if (name.isEmpty() || names.contains(student.student_id) || taken.contains(name, Qt::CaseInsensitive))
             return;
         names[student.student_id] = name;
-        if (!name.isEmpty())
-            taken += name;
+        taken += name;
     };
     // Who has been called "Emma2" by the teacher keeps that name.
     for (const HubResultStudent& student : students)

@@ -12,7 +12,7 @@ public:
     /// The name as a folder can have it. On the web it may have come with tabs, or with accents beside their letters.
     static QString Here(const QString& name);
     /// All names of an account, by the students' ids. Of those who are called alike, the first one who was entered has
-    /// the name alone, and the others are "Emma2" and "Emma3".
+    /// the name alone, and the others are "Emma2" and "Emma3". Whose name was deleted by mistake is "2", and can go on.
     static std::map<QString, QString> Of(std::vector<HubResultStudent> students);
 };
 

@@ -292,8 +292,10 @@ void Login::OnNews() {
     ShowPicture(*user);
     UpdatePassword(*user);
     UpdateScanning();
-    if (wasWaiting)
-        GoOn();
+    if (wasWaiting && _ok->Active())
+        LogInUser();
+    else if (wasWaiting)
+        QueueCommand(_typePassword);
 }
 
 void Login::Purge() {
@@ -360,7 +362,7 @@ void Login::GoOn() {
 
 void Login::OnOk() {
     const Ref<UserIcon> user = _parts.users->Selected();
-    if (user && !_news->IsComing() && !_news->IsFresh())
+    if (user && !_news->IsFresh())
         _news->Fetch(*user);
     if (!_news->IsComing())
         return LogInUser();

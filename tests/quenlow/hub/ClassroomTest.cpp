@@ -510,6 +510,21 @@ TEST_F(ClassroomTest, WhatComesTooLateChangesNothingInAGame) {
     EXPECT_EQ(tablet.window->ProgramPreferences()->MusicVolume(), 40);
 }
 
+TEST_F(ClassroomTest, TheFrameStaysWhereItIsWhenHisSettingsCome) {
+    Tablet(first.path()).LogIn(Teacher, Password);
+    hub.Query("update user_preferences set scan_type = 'Double'");
+    Tablet tablet(first.path());
+    tablet.stage.Press(Engine::KeySpace);
+    tablet.stage.Run(1s);
+    const QImage before = tablet.stage.Picture();
+    hub.ForgetRequests();
+    tablet.Wait(200);
+    EXPECT_GT(hub.RequestCount(), 0);
+    EXPECT_EQ(tablet.stage.Picture(), before);
+    tablet.stage.Press(Engine::KeyReturn);
+    tablet.WaitUntilIn();
+}
+
 TEST_F(ClassroomTest, APasswordOfTodayIsAskedFor) {
     Tablet(first.path()).LogIn(Teacher, Password);
     Tablet tablet(first.path());

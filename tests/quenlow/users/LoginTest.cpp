@@ -706,6 +706,36 @@ TEST_F(LoginTest, AbandonedOptionsClose) {
     EXPECT_EQ(window->SystemPreferences()->TeacherPassword(), "") << "a half typed password would lock the teacher out";
 }
 
+TEST_F(LoginTest, WaitsForASlowHubOnce) {
+    struct SlowHub : NoHub {
+        static Engine::Routine Answer() {
+            const std::function<bool()> hasCome = [] { return false; };
+            co_await Engine::Until(hasCome);
+        }
+        Engine::Routine MeetStudent(Ref<UserIcon>, Ref<HubRun>) override { return Answer(); }
+    };
+    AddStudents();
+    const struct {
+        const char *before, *name;
+        TimeSpan pause;
+    } logins[] = {{"Ann", "Ben", 0s}, {"Ben", "Carla", 59s}, {"Carla", "Ann", 10min}};
+    for (const auto& [before, name, pause] : logins) {
+        SCOPED_TRACE(name);
+        Start();
+        HubSync::SetCurrent(Make<SlowHub>());
+        window->SystemPreferences()->JoinHub("7", {}, "smith", "secret", false);
+        window->UserManager()->GetUserIcon(name)->HubStudentId = "8";
+        Pick(before, name);
+        stage->Run(pause);
+        stage->Click("OK");
+        stage->Run(1900ms);
+        EXPECT_TRUE(stage->Shows("Log in"));
+        stage->Run(200ms);
+        EXPECT_FALSE(stage->Shows("Log in"));
+        window->SystemPreferences()->LeaveHub();
+    }
+}
+
 /// What opens the teacher's lock.
 TEST_F(LoginTest, TeacherPassword) {
     const QString encrypted = EncryptedPreference::EncryptString("hub");
