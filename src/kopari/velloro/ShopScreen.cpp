@@ -232,10 +232,13 @@ void ShopScreen::Select(size_t place) {
 
 void ShopScreen::SayList() {
     StopSpeech();
+    QStringList words;
     for (const ShopListItem& entry : _trip->List())
-        if (!entry.IsBought)
+        if (!entry.IsBought) {
             QueueSpeech(*entry.Item->ListSpeech());
-    PlaySpeech();
+            words += entry.Item->ListLabel();
+        }
+    PlaySpeech(words.join(", "));
 }
 
 void ShopScreen::Buy() {
