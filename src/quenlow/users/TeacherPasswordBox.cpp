@@ -93,8 +93,8 @@ void TeacherPasswordBox::AddAccount(const QString& username) {
 
 bool TeacherPasswordBox::VerifyInput(const QString& input, Ref<TextResource>& message) {
     message = TextResource::Empty();
-    // The blanks may be those of a switch.
-    if (!input.trimmed().isEmpty())
+    // Blanks and the first digits may come from a switch.
+    if (!input.isEmpty() && !QStringLiteral(" 12345").contains(input.back()))
         _abandonment.NoteUse();
     return !input.isEmpty();
 }

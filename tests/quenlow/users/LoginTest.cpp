@@ -672,6 +672,18 @@ TEST_F(LoginTest, TeacherPasswordWhileASwitchIsInUse) {
         EXPECT_TRUE(stage->Shows("Enter Password"));
         EXPECT_TRUE(stage->RunUntil([this] { return !stage->Shows("Enter Password"); }));
         EXPECT_EQ(window->ScanManager()->ScanType(), type);
+
+        // Who is held there presses on, whatever the switch sends.
+        for (const char key : {' ', '1', '2'}) {
+            window->Dialogs().TeacherPassword(*window, window->unlock);
+            stage->Run(1s);
+            stage->Type("x");
+            for (int press = 0; press < 20 && stage->Shows("Enter Password"); ++press) {
+                stage->Press(key);
+                stage->Run(2s);
+            }
+            EXPECT_FALSE(stage->Shows("Enter Password")) << key;
+        }
     }
 }
 
