@@ -210,8 +210,8 @@ TEST(Scene, ShowsVeryNarrowAndVeryWideScreensInAPartOfThem) {
         {{3440, 1440}, {0, 0, 3440, 1440}, 768.0 * 3440 / 1440},
         {{3840, 1080}, {516, 0, 2808, 1080}, 768 * 2.6},
     };
-    Stage stage;
     QStringList heard;
+    Stage stage;
     const Ref<Area> wide = Make<Area>(stage.Scene().Root(), "wide", QRectF(-2000, -2000, 6000, 6000), heard);
     for (const Case& c : cases) {
         stage.Scene().SetScreenPixels(c.screen);
