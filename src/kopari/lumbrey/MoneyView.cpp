@@ -216,8 +216,9 @@ void MoneyView::SetScanCurrency(LuCoin* coin, bool highlight) {
         _scanHighlight = coin->CreateHighlight(Color(200, 255, 255, 255));
         Raise(*coin);
     }
+    // Coins that move together are always chosen, also on their way.
     for (const Ref<LuCoin>& each : _coins)
-        each->SetWantsToScan(!coin);
+        each->SetWantsToScan(!coin && !_linked);
     ResetScanning();
 }
 
@@ -308,7 +309,7 @@ void MoneyView::PlayFeedback(bool positive) {
     QueueCommand(_speak.SubCommand(_sound), StaticSound::TimeLeft());
 }
 
-void MoneyView::Play(const Text& text, const CommandInfo& finish) {
+void MoneyView::Play(const Text& text, const CommandInfo& finish, TimeSpan silenceBefore) {
     constexpr TimeSpan SilentTime = std::chrono::seconds(1);
     EndSpeech();
     const QString words = text.ToString();
@@ -325,6 +326,7 @@ void MoneyView::Play(const Text& text, const CommandInfo& finish) {
     }
     if (finish)
         StaticSound::SetSoundCommand(*_sound, finish);
+    _sound->SetSilenceBefore(silenceBefore);
     BeginSpeech();
 }
 

@@ -112,7 +112,7 @@ protected:
     /// Queued when the praise is over: time for the next problem.
     const CommandInfo& PositiveFeedbackEnded() const { return _positiveFeedbackEnded; }
     /// Speaks an amount, "+" or "=". What can't be spoken takes a second.
-    void Play(const Quenlow::Text& text, const CommandInfo& finish = {});
+    void Play(const Quenlow::Text& text, const CommandInfo& finish = {}, Quenlow::TimeSpan silenceBefore = {});
     /// Ends the feedback or the amount that is being spoken; its command doesn't come any more.
     void EndSpeech();
 

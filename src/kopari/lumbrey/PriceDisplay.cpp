@@ -30,6 +30,9 @@ void PriceDisplay::Init(NativeSprite& parent, const Rect& bounds, Quenlow::Color
 }
 
 void PriceDisplay::SetAmount(int cents) {
+    // The old amount isn't said any longer.
+    if (cents != _amount && !ClickSound && StaticSound::IsPlaying(this))
+        StaticSound::KillSound();
     _amount = cents;
     _text->SetValue(Make<TextResource>(LuCoinSet::Convert(cents, true, true)));
     const Rect place = RectUtils::Centered(_text->Size(), Rect(Size()));

@@ -8,6 +8,7 @@
 #include "lumbrey/ProblemGenerator.h"
 #include "lumbrey/StaticSound.h"
 #include "motion/DragManager.h"
+#include "motion/MoveTo.h"
 #include "suite/KopButton.h"
 
 namespace Lumbrey {
@@ -223,18 +224,24 @@ std::vector<Sort::Term>::iterator Sort::FindTerm(const Text& text) {
 void Sort::ShowTerm(Text& text) {
     const auto term = FindTerm(text);
     const double y = CoinBounds.Y + RectUtils::Centered(text.Height(), CoinBounds.Height);
-    if (text.Visible()) {
+    if (!text.Visible()) {
+        text.Place(term->X, y);
+        text.SetVisible(true);
+        SpeakTerm(text);
+    } else if (term == _sum.begin()) {
+        // Scanning comes to the button that skips the sum, and names it.
         text.MoveTo(term->X, y, SumSpeed, _termArrived.SubCommand(&text));
-        return;
+    } else {
+        // Nobody says anything in the middle of the sum.
+        const TimeSpan way = MoveTo::DurationFromSpeed(text, {term->X, y}, SumSpeed);
+        text.MoveTo(term->X, y, way);
+        SpeakTerm(text, way);
     }
-    text.Place(term->X, y);
-    text.SetVisible(true);
-    SpeakTerm(text);
 }
 
-void Sort::SpeakTerm(Text& text) {
-    text.ScaleTo(FindTerm(text)->SpokenScale, GrowTime);
-    Play(text, _termSpoken.SubCommand(&text));
+void Sort::SpeakTerm(Text& text, TimeSpan silenceBefore) {
+    text.ScaleTo(FindTerm(text)->SpokenScale, silenceBefore + GrowTime);
+    Play(text, _termSpoken.SubCommand(&text), silenceBefore);
 }
 
 void Sort::OnTermSpoken(Text& text) {

@@ -53,7 +53,7 @@ private:
     void SpreadSum();
     std::vector<Term>::iterator FindTerm(const Quenlow::Text& text);
     void ShowTerm(Quenlow::Text& term);
-    void SpeakTerm(Quenlow::Text& term);
+    void SpeakTerm(Quenlow::Text& term, Quenlow::TimeSpan silenceBefore = {});
     void OnTermSpoken(Quenlow::Text& term);
     void EndProblem();
 

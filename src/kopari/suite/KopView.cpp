@@ -147,12 +147,19 @@ void KopView::PulseSprite(NativeSprite& sprite) {
 }
 
 void KopView::AskToStop(const CommandInfo& yes) {
+    _isCutOff = _speech && _speech->IsPlayingAny();
     const Ref<SpeechResource> question = KopResources::Sounds::AreYouSureYouWantToStop();
     _question = OpenBox(*this, question->Text(), {question}, yes, CommandInfo::Create());
 }
 
 void KopView::Warn(TextResource* text, const std::vector<Ref<SpeechResource>>& speech) {
     OpenBox(*this, text, speech, CommandInfo::Create(), {});
+}
+
+void KopView::OnActivate() {
+    View::OnActivate();
+    if (std::exchange(_isCutOff, false))
+        AskAgain();
 }
 
 void KopView::Purge() {

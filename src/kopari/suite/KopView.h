@@ -56,13 +56,15 @@ public:
     static void PulseSprite(Amount& display);
     static void PulseSprite(Quenlow::NativeSprite& sprite);
 
-    /// Asks whether the student wants to stop, and queues the command if so. The question closes with the page.
+    /// Asks whether the student wants to stop, and queues the command if so. The question closes with the page. Whoever
+    /// stays hears the request again that it has cut off.
     void AskToStop(const Quenlow::CommandInfo& yes);
     /// Tells the student that something isn't right, and says the clips one after another.
     void Warn(Quenlow::TextResource* text, const std::vector<Ref<SpeechResource>>& speech = {});
 
     /// A key that no control wanted; true when it was of use here.
     virtual bool OnKey(Quenlow::KeyInfo) { return false; }
+    void OnActivate() override;
     void Purge() override;
 
 protected:
@@ -77,6 +79,7 @@ private:
     Quenlow::Weak<Amount> _told;
     Ref<KopSpeechBalloon> _speechBalloon;
     Quenlow::Weak<Quenlow::MessageBox> _question;
+    bool _isCutOff = false;
 };
 
 }

@@ -228,6 +228,7 @@ void ShopScreen::Select(size_t place) {
     QueueSpeech(*chosen->Item->Speech);
     QueueSpeechAmount(chosen->Price);
     PlaySpeech();
+    SpeechTells(*_tagAmount);
 }
 
 void ShopScreen::SayList() {

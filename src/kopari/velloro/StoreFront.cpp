@@ -6,6 +6,7 @@
 #include "resources/Sound.h"
 #include "suite/KopButton.h"
 #include "suite/KopResources.h"
+#include "suite/SpokenAmount.h"
 #include "velloro/VlResources.h"
 
 #include <algorithm>
@@ -125,6 +126,7 @@ Ref<Button> StoreFront::MakeTag(const StoreInv& thing, size_t place) {
     const InvType& item = *thing.Item;
     const Ref<Button> tag = Make<Kopari::KopButton>(*Owner(), VlResources::Graphics::Tag());
     tag->SetCommand(_select.SubCommand(place));
+    tag->SetScanSpeakSounds({item.Speech, Kopari::SpokenAmount::Clips(thing.Price).front()});
     tag->MoveWith(this, First.X + ItemWidth * double(place), First.Y, TagZ);
 
     const QStringList words = item.Description.split(' ');

@@ -379,7 +379,8 @@ void Sound::OnFrame() {
         return;
     WatchPosition();
     StepRamp();
-    if (_audio->IsPlaying()) {
+    // Whoever is about to speak has the word already.
+    if (_audio->IsPlaying() || _begin) {
         GiveWay(Engine::Scene::Current()->FrameDelta());
         ApplyVolume();
     }

@@ -42,7 +42,7 @@ public:
     static Ref<Sound> Click();
     static Ref<Sound> Beep();
     static Ref<Sound> Blip();
-    /// Also in the short pauses between words.
+    /// Also in the short pauses before and between words.
     static bool IsAnybodySpeaking();
     /// Tells of each recording of speech that begins, before it cuts off another one.
     static Event<Sound&>& SpeechBegins();

@@ -317,6 +317,24 @@ TEST_F(CoinGamesTest, TheSumCanBeSkipped) {
     }
 }
 
+/// "3 cents plus next 5 cents" isn't understood.
+TEST_F(CoinGamesTest, NothingIsNamedInTheMiddleOfTheSum) {
+    window->Settings()->SetScanType(ScanType::DoubleSwitch);
+    window->ScanManager()->ReloadSettings(window->Settings());
+    Open(PageId::Sort);
+    SortAll();
+    const auto hears = [this](const char* words) {
+        return stage->RunUntil([=, this] { return stage->Heard().back().words == words; });
+    };
+    ASSERT_TRUE(hears("plus"));
+    const ptrdiff_t plus = ptrdiff_t(stage->Heard().size());
+    stage->Press(Engine::KeySpace);
+    ASSERT_TRUE(hears("equals"));
+    EXPECT_TRUE(std::none_of(stage->Heard().begin() + plus, stage->Heard().end(),
+                             [](const Utterance& each) { return each.isCue; }));
+    EXPECT_TRUE(hears("next"));
+}
+
 /// Whatever is touched meanwhile: praise, comfort and the sum are heard alone.
 TEST_F(CoinGamesTest, OneVoiceSpeaksAtATime) {
     for (const PageId game : {PageId::Match, PageId::Sort}) {
@@ -380,6 +398,26 @@ TEST_F(CoinGamesTest, VendingSaysThePrice) {
             item->ScanSelect();
     stage->Run(5s);
     EXPECT_EQ(told(), 2);
+}
+
+/// Also to somebody who was still listening to the last one.
+TEST_F(CoinGamesTest, VendingSaysEachNewPrice) {
+    prefs->SetVendingActivity(0);
+    Open(PageId::Vending);
+    for (const Ref<LuCoin>& coin : All<LuCoin>()) {
+        Carry(*coin, All<VendingMachine>().front()->DropArea().Center().Native());
+        stage->Run(1s);
+    }
+    ASSERT_TRUE(stage->RunUntil([this] { return bool(Next()); }));
+    for (const Ref<IScannable>& item : page->Scanning()->List())
+        if (Words(item->ScanSpeakSounds()) == "It costs")
+            item->ScanSelect();
+    stage->Run(200ms);
+    stage->Click(*Next()->SceneObject());
+    stage->Run(5s);
+    const int price = All<VendingMachine>().front()->Price();
+    EXPECT_EQ(stage->Heard().back().words.toStdString(),
+              ("It costs " + Words({Kopari::SpokenAmount::Clips(price)[0]})).toStdString());
 }
 
 /// With two switches the request comes again, but not to somebody who has paid already.

@@ -6,6 +6,7 @@
 #include "suite/Listener.h"
 #include "suite/Screens.h"
 #include "suite/SpokenDisplay.h"
+#include "velloro/ShopScreen.h"
 
 namespace Kopari {
 
@@ -103,6 +104,24 @@ TEST_P(PageWithAmountsTest, TellsTheSameToKeysAndFingers) {
     EXPECT_EQ(Shown().toStdString(), before.toStdString());
 }
 
+TEST_F(ListeningTest, HearsWhatAChosenThingCosts) {
+    Open("Mall");
+    const Velloro::Trip& trip = *Page<Velloro::ShopScreen>()->CurrentTrip();
+    const Velloro::StoreInv thing = trip.Inventory(*trip.CurrentStore()).front();
+    Choose(thing.Item->Description);
+    HearOut();
+    int prices = 0;
+    for (const auto& [at, words] : GoThroughWithKeys()) {
+        EXPECT_NE(words, "") << at.x() << ' ' << at.y();
+        if (!words.startsWith(thing.Item->Description) || !Listener::Cents(words))
+            continue;
+        EXPECT_EQ(Listener::Cents(words), thing.Price);
+        EXPECT_EQ(Rest(at).toStdString(), words.toStdString());
+        ++prices;
+    }
+    EXPECT_EQ(prices, 1);
+}
+
 /// Unless the student has gone on by then.
 TEST_F(ListeningTest, HearsANameAgainThatWasInterrupted) {
     Open("FrontPage");
@@ -117,6 +136,29 @@ TEST_F(ListeningTest, HearsANameAgainThatWasInterrupted) {
         });
         EXPECT_EQ(heard.endsWith("stop?"), goesOn) << qPrintable(heard);
     }
+}
+
+/// Whenever the question comes: before the request, or in the middle of it.
+TEST_F(ListeningTest, HearsARequestAgainThatAQuestionHasCutOff) {
+    LogInAsAnn();
+    const std::vector<Screen> screens = StudentScreens();
+    for (const char* page : {"Mall", "MallQuiz", "RegisterQuiz"})
+        for (TimeSpan pause = 1s; pause < 6s; pause += 250ms) {
+            const ptrdiff_t before = ptrdiff_t(stage->Heard().size());
+            std::ranges::find(screens, std::string(page), &Screen::name)->open(*window);
+            stage->Run(pause);
+            stage->Press(Engine::KeyEscape);
+            stage->Run(2s);
+            stage->Click("Cancel");
+            HearOut();
+            const std::vector<Utterance>& heard = stage->Heard();
+            for (auto each = heard.begin() + before; each != heard.end(); ++each) {
+                const auto isWhole = [&](const Utterance& later) {
+                    return later.words == each->words && !later.wasCut;
+                };
+                EXPECT_TRUE(std::any_of(each, heard.end(), isWhole)) << page << ": " << qPrintable(each->words);
+            }
+        }
 }
 
 TEST_F(ListeningTest, HearsWhichCoinsTheBoxesAreFor) {
@@ -147,7 +189,7 @@ TEST_F(ListeningTest, HearsWhereTheKeysHaveCome) {
     const auto expectNamed = [this] {
         HearOut();
         const Utterance& last = stage->Heard().back();
-        EXPECT_TRUE(last.isCue && !last.wasCut) << qPrintable(last.words);
+        EXPECT_TRUE(last.isCue && !last.wasCut && NativeControl::VisibleFocus()) << qPrintable(last.words);
     };
     Open("Match");
     const int worth = Listener::SeenMoney(*window->Page()).front();
@@ -155,7 +197,7 @@ TEST_F(ListeningTest, HearsWhereTheKeysHaveCome) {
         const Ref<Lumbrey::DropButton> box = NativeControl::FocusControl().As<Lumbrey::DropButton>();
         return box && box->Amount() != worth;
     };
-    for (const TimeSpan pause : {50ms, 700ms, 900ms}) {
+    for (const TimeSpan pause : {50ms, 600ms, 700ms, 900ms}) {
         do
             stage->Press(Engine::KeyTab);
         while (!isOnWrongAnswer());

@@ -417,6 +417,15 @@ TEST_F(MallTest, StopsSayingAPriceWhenAnotherThingIsChosen) {
     EXPECT_FALSE(stage->Shows(Selected(Shelf()[0].Price)));
 }
 
+TEST_F(MallTest, StopsSayingAPriceWhenTheStoreIsLeft) {
+    Enter("shop");
+    stage->Run(4s);
+    Choose(Shelf()[0].Item->Description);
+    Choose("map");
+    Choose(Words({CurrentTrip().NextStore()->Speech}));
+    EXPECT_TRUE(stage->Heard().back().wasCut) << qPrintable(stage->Heard().back().words);
+}
+
 /// Whoever takes one piece after the other from the same place gets no others, also when the pile is used up or a piece
 /// comes back.
 TEST_F(MallTest, EachPileKeepsItsPlace) {
