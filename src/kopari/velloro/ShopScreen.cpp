@@ -112,9 +112,10 @@ bool ShopScreen::HandleCommand(const CommandInfo& command) {
     const Shop* const store = command.Value<Shop>();
     if (place && command == _fronts[Here]->SelectCommand())
         Select(*place);
-    else if (store && command == VlCommand::MapStore())
+    else if (store && command == VlCommand::MapStore()) {
         ShowStore(StoreInfo::GetStore(*store));
-    else if (command == _prev)
+        _fronts[Here]->SayName();
+    } else if (command == _prev)
         Walk(-1);
     else if (command == _next)
         Walk(1);

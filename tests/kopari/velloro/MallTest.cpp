@@ -165,6 +165,7 @@ TEST_F(MallTest, ShopsFromTheMapToTheFireworks) {
     Choose("Candy Land");
     stage->Run(1s);
     EXPECT_EQ(Store(), "Candy Land");
+    EXPECT_EQ(stage->Heard().back().words, "Candy Land");
     EXPECT_FALSE(stage->Shows("Mall Map"));
 
     const int before = CurrentTrip().WalletTotal();
@@ -423,7 +424,9 @@ TEST_F(MallTest, StopsSayingAPriceWhenTheStoreIsLeft) {
     Choose(Shelf()[0].Item->Description);
     Choose("map");
     Choose(Words({CurrentTrip().NextStore()->Speech}));
-    EXPECT_TRUE(stage->Heard().back().wasCut) << qPrintable(stage->Heard().back().words);
+    stage->Run(1s);
+    const Utterance& price = stage->Heard().end()[-2];
+    EXPECT_TRUE(price.wasCut) << qPrintable(price.words);
 }
 
 /// Whoever takes one piece after the other from the same place gets no others, also when the pile is used up or a piece
