@@ -9,6 +9,7 @@
 #include "framework/LookAndFeel.h"
 #include "framework/Text.h"
 #include "framework/View.h"
+#include "host/EventManager.h"
 #include "host/KeyEvent.h"
 #include "host/ScanGroup.h"
 #include "host/ScanManager.h"
@@ -33,6 +34,8 @@ constexpr TimeSpan RolloverSpeechDelay = std::chrono::milliseconds(1500);
 struct ClickRest {
     TimeSpan clicked = TimeSpan::min(), pressed = TimeSpan::min();
 };
+/// A hand that goes to another shortcut key doesn't tremble, so each has a rest of its own. All else shares the first.
+using ClickRests = std::map<int, ClickRest>;
 
 bool IsSwitchScanning(const Window& window) {
     const Ref<ScanManager> scanning = window.ScanManager();
@@ -171,11 +174,11 @@ void Button::OnFrame() {
 }
 
 void Button::EndRest() {
-    Window::State<ClickRest>() = {};
+    Window::State<ClickRests>().erase(0);
 }
 
 bool Button::Resting() {
-    ClickRest& rest = Window::State<ClickRest>();
+    ClickRest& rest = Window::State<ClickRests>()[Window::MainWindow()->EventManager()->ShortcutKey()];
     // Keys and switches click at once.
     const TimeSpan now = Window::Now(), press = _clickStart.value_or(now);
     if (now <= rest.clicked + Debounce && press <= rest.pressed + Debounce)

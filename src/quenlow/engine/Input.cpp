@@ -99,6 +99,10 @@ void Input::DeliverPointer(Scene& scene, const Stored& event, TimeSpan now) {
     // Of a finger that comes down again, the release was lost.
     if (event.phase == Phase::Press)
         Release(event.pointer, touch, Nowhere);
+    if (event.phase == Phase::Release)
+        touch.leftAt.reset();
+    else if (event.phase == Phase::Move && !touch.leftAt)
+        touch.leftAt = now;
     Move(touch, event.at);
     if (primary)
         _position = event.at;
@@ -141,7 +145,9 @@ void Input::LosePresses(const Node& node) {
 
 void Input::Press(Scene& scene, int pointer, Touch& touch, TimeSpan now) {
     const Ref<Node> hit = scene.HitTest(touch.at);
-    if (!_hand.Press(pointer, touch.at, hit))
+    // Some screens report a finger as a mouse, but it isn't seen on its way.
+    const bool isMouse = touch.leftAt && *touch.leftAt < now;
+    if (!_hand.Press(pointer, touch.at, hit, isMouse))
         return;
     touch.down = true;
     touch.pressedAt = touch.at;

@@ -70,6 +70,8 @@ private:
     struct Touch {
         QPointF at, pressedAt;
         bool down = false, dragging = false;
+        /// When it went on from where it was let go.
+        std::optional<TimeSpan> leftAt;
         Weak<Node> pressed, dragged;
         std::vector<Weak<Node>> entered;
     };

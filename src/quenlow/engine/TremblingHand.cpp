@@ -22,10 +22,10 @@ void TremblingHand::OnFrame(TimeSpan now) {
     _time += std::min(now - std::exchange(_frame, now), LongestFrame);
 }
 
-bool TremblingHand::Press(int pointer, QPointF at, Node* hit) {
+bool TremblingHand::Press(int pointer, QPointF at, Node* hit, bool isMouse) {
     std::erase_if(_taps, [this](const Taps& taps) { return !taps.held && _time > taps.last + Pause; });
     const auto isOnSame = [hit](const Taps& taps) { return hit && taps.hit.Get() == hit; };
-    const double samePlace = pointer == 0 ? SamePlaceOfMouse : SamePlace;
+    const double samePlace = isMouse ? SamePlaceOfMouse : SamePlace;
     const auto before = std::ranges::find_if(_taps, [&](const Taps& taps) {
         const QPointF way = at - taps.at;
         // Beside a finger that rests, another one may press.

@@ -19,7 +19,7 @@ public:
     /// Comes with every frame, before its presses.
     void OnFrame(TimeSpan now);
     /// Whether the press means anything. `hit` is what it would reach.
-    bool Press(int pointer, QPointF at, Node* hit);
+    bool Press(int pointer, QPointF at, Node* hit, bool isMouse = false);
     void Release(int pointer);
     /// A press did something, or a dialog has come: taps that go on don't mean what is there now. The thing that they
     /// do mean hears them again after the given time.

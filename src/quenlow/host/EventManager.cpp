@@ -29,6 +29,9 @@ namespace Quenlow {
 
 namespace {
 
+/// No hand presses twice in this time, but the contact of a switch may.
+constexpr TimeSpan SwitchBounce = std::chrono::milliseconds(50);
+
 template <class... Interfaces>
 bool Implements(Object* object) {
     return (dynamic_cast<Interfaces*>(object) || ...);
@@ -63,6 +66,12 @@ bool TakesKeys(Handler& handler) {
     const NativeElement* element = dynamic_cast<NativeElement*>(&handler);
     const Ref<View> owner = element ? element->Owner() : nullptr;
     return !owner || !owner->IgnoreMouse();
+}
+
+/// Keys that lead from one thing to the next.
+bool LeadsOn(KeyInfo key) {
+    static constexpr KeyInfo Arrows[] = {KeyInfo::Left(), KeyInfo::Right(), KeyInfo::Up(), KeyInfo::Down()};
+    return key.Equals(Engine::KeyTab) || std::ranges::count(Arrows, key);
 }
 
 bool IsOfType(const Object* event, EventType type) {
@@ -203,22 +212,29 @@ bool EventManager::IsStray(const KeyDownEvent& key) {
         return false;
     const Ref<NativeControl> focused = NativeControl::VisibleFocus();
     const Ref<Object> meant = focused ? Ref<Object>(focused) : _window.Lock()->TopView();
-    const KeyPress last = _lastKey;
+    const KeyInfo pressed = key.KeyInfo();
     const TimeSpan now = Window::Now();
-    const int code = key.KeyInfo().Code;
-    // A hand that goes to another key doesn't tremble. Blank and Enter press the same things.
-    if (code != last.code && !key.IsPress())
+    const bool isTyped = focused.As<TextBox>() && !key.IsEnter() && (pressed.IsAscii() || !pressed.Code);
+    _lastKey = {key.IsPress() ? 0 : pressed.Code, now, isTyped};
+    // A hand that types or goes on doesn't tremble.
+    if (isTyped || LeadsOn(pressed)) {
+        _presses.clear();
         Button::EndRest();
-    _lastKey = {code, now, meant, focused.As<TextBox>() && !key.IsEnter() && (key.KeyInfo().IsAscii() || !code)};
-    if (!key.IsPress() || code != last.code || now > last.at + Button::Debounce || meant == last.meant.Live())
         return false;
-    _lastKey.meant = last.meant;
-    return true;
+    }
+    KeyPress& last = _presses[pressed.Code];
+    const bool isAgain = now <= last.at + Button::Debounce;
+    last = {now, isAgain ? last.meant : meant};
+    return isAgain && (key.IsPress() || pressed == KeyInfo::Escape()) && meant != last.meant.Live();
 }
 
 bool EventManager::IsKeyAtWork() const {
     constexpr TimeSpan AtWork = std::chrono::seconds(1);
     return !_lastKey.isTyped && Window::Now() < _lastKey.at + AtWork;
+}
+
+int EventManager::ShortcutKey() const {
+    return _lastKey.at == Window::Now() ? _lastKey.shortcut : 0;
 }
 
 void EventManager::FocusFirstControl(bool forward) {
@@ -231,7 +247,9 @@ bool EventManager::ScanWith(KeyDownEvent& key) {
     if (!key.Text().isEmpty() || (!isNext && !IsScanSelectKey(key.KeyInfo())) || window->ScanManager()->Yields())
         return false;
     // A switch is no keyboard: a press that is held, doubled or late types nothing and presses nothing.
-    if (key.IsRepeat())
+    const SwitchPress press{key.KeyInfo().Code, Window::Now()}, last = std::exchange(_lastSwitch, press);
+    const bool bounces = press.code == last.code && press.at < last.at + SwitchBounce;
+    if (key.IsRepeat() || bounces)
         return true;
     if (isNext)
         window->ScanManager()->ScanNext();

@@ -3,6 +3,7 @@
 #include "host/BaseEvent.h"
 
 #include <functional>
+#include <map>
 #include <vector>
 
 namespace Quenlow {
@@ -42,6 +43,8 @@ public:
 
     /// Whether what opens now was opened by a key, unless that only typed a text.
     bool IsKeyAtWork() const;
+    /// The key that clicks a button of its own in this frame; 0 when there is none.
+    int ShortcutKey() const;
 
     /// Who is linked and where each belongs, for whoever looks for a fault.
     QString HandlerInfo() const;
@@ -61,16 +64,28 @@ private:
     /// Switch scanning is served before anybody else. True when the key is one of the switch's.
     bool ScanWith(KeyDownEvent& key);
 
+    /// `shortcut` is 0 when it presses what has the focus.
+    struct LastKey {
+        int shortcut = 0;
+        TimeSpan at = TimeSpan::min();
+        bool isTyped = false;
+    };
     /// The last press of a key, and the control or page that it was meant for.
     struct KeyPress {
-        int code = 0;
         TimeSpan at = TimeSpan::min();
         Weak<Object> meant;
-        bool isTyped = false;
+    };
+
+    struct SwitchPress {
+        int code = 0;
+        TimeSpan at = TimeSpan::min();
     };
 
     Weak<Window> _window;
-    KeyPress _lastKey;
+    SwitchPress _lastSwitch;
+    LastKey _lastKey;
+    /// Of each key: a finger that trembles may touch the next one, too.
+    std::map<int, KeyPress> _presses;
     std::vector<Weak<Object>> _links;
     std::vector<Ref<BaseEvent>> _queue;
 };

@@ -136,6 +136,41 @@ TEST_F(KeysAloneTest, AQuestionIsAnsweredAndThePageGoesOn) {
     EXPECT_NE(window->Page(), quiz);
 }
 
+/// It touches the next key, too.
+TEST_F(KeysAloneTest, ATremblingFingerLeavesAQuestionOpen) {
+    Enter("OK");
+    Enter("Velloro");
+    Enter("quiz");
+    const Ref<View> quiz = window->Page();
+    for (const auto& [key, next] :
+         {std::pair(int(Engine::KeyReturn), int('\'')), {int(Engine::KeySpace), int('b')}, {Engine::KeyEscape, '1'}})
+        for (const TimeSpan pause : {40ms, 160ms}) {
+            GoTo("Exit", Named("Exit"));
+            for (int tap = 0; tap < 5; ++tap) {
+                stage->KeyDown(key);
+                stage->Press(next);
+                stage->KeyUp(key);
+                stage->Run(pause);
+            }
+            stage->Run(1s);
+            EXPECT_EQ(Top(), "MessageBox") << key;
+            Press(Engine::KeyEscape);
+            ASSERT_EQ(window->TopView(), quiz) << key;
+        }
+}
+
+TEST_F(KeysAloneTest, AThingIsChosenAndPaidQuickly) {
+    Enter("OK");
+    Enter("Velloro");
+    Enter("shop");
+    const Ref<View> shop = window->Page();
+    stage->Press('1');
+    stage->Run(100ms);
+    stage->Press(Engine::KeyF1 + 11);
+    stage->Run(3s);
+    EXPECT_TRUE(window->TopView() != shop);
+}
+
 TEST_F(KeysAloneTest, CoinsAreSorted) {
     Enter("OK");
     window->QueueCommand(Lumbrey::Commands::Load(Lumbrey::PageId::Sort));

@@ -106,6 +106,23 @@ TEST(Scene, DeliversPressesToTheTopMostNodeThatTakesThem) {
     EXPECT_EQ(Take(heard), QStringList({"above exit", "below enter", "below down 1", "below up"}));
 }
 
+/// Some boards report a finger as a mouse. A real one is seen on its way, and has an aim.
+TEST(Scene, TellsATremblingFingerFromAMouse) {
+    for (const bool isMouse : {false, true}) {
+        QStringList heard;
+        Stage stage;
+        const Ref<Area> left = Make<Area>(stage.Scene().Root(), "left", QRectF(0, 0, 100, 100), heard);
+        const Ref<Area> right = Make<Area>(stage.Scene().Root(), "right", QRectF(100, 0, 100, 100), heard);
+        stage.Click(85, 50);
+        stage.Scene().Input().Hand().NoteChange();
+        stage.Run(150ms);
+        if (isMouse)
+            stage.MouseMove(110, 50);
+        stage.Click(115, 50);
+        EXPECT_EQ(heard.contains("right down 1"), isMouse);
+    }
+}
+
 TEST(Scene, KeepsTheDragsOfTwoFingersApart) {
     QStringList heard;
     Stage stage;

@@ -8,7 +8,7 @@ namespace Quenlow::Engine {
 
 /// Also while another finger rests beside it.
 TEST(TremblingHand, IsToldFromACalmOne) {
-    constexpr int Mouse = 0, Finger = 1, Thumb = 2;
+    constexpr int Pointer = 0, Thumb = 1;
     const struct {
         const char* hand;
         TimeSpan every, held;
@@ -17,7 +17,7 @@ TEST(TremblingHand, IsToldFromACalmOne) {
         /// Of a program that hears a press each time.
         TimeSpan frame;
         const char* heard;
-        int pointer = Mouse;
+        bool isMouse = true;
     } cases[] = {
         {"calm", 550ms, 100ms, 0, 10ms, "111111"},
         {"calm, in time", 500ms, 100ms, 0, 16ms, "111111"},
@@ -25,14 +25,14 @@ TEST(TremblingHand, IsToldFromACalmOne) {
         {"trembling", 150ms, 50ms, 0, 10ms, "100000"},
         {"trembling slowly", 450ms, 100ms, 0, 10ms, "100000"},
         {"trembling to the side", 220ms, 50ms, 20, 10ms, "100000"},
-        {"trembling far to the side", 220ms, 50ms, 30, 10ms, "100000", Finger},
+        {"trembling far to the side", 220ms, 50ms, 30, 10ms, "100000", false},
         {"on its way with a mouse", 220ms, 50ms, 30, 10ms, "111111"},
-        {"on its way over a keypad", 150ms, 50ms, 80, 10ms, "111111", Finger},
+        {"on its way over a keypad", 150ms, 50ms, 80, 10ms, "111111", false},
         {"bouncing after each rest", 1000ms, 900ms, 0, 10ms, "100000"},
         {"calm after each rest", 1250ms, 900ms, 0, 10ms, "111111"},
         {"trembling while pages are loading", 400ms, 50ms, 0, 800ms, "100000"},
     };
-    for (const auto& [name, every, held, way, frame, heard, pointer] : cases) {
+    for (const auto& [name, every, held, way, frame, heard, isMouse] : cases) {
         TremblingHand hand;
         hand.Press(Thumb, {90, 100}, nullptr);
         std::string result;
@@ -43,10 +43,10 @@ TEST(TremblingHand, IsToldFromACalmOne) {
         };
         for (int tap = 0; tap < 6; ++tap) {
             wait(tap * every);
-            const bool isHeard = hand.Press(pointer, {100 + tap * way, 100}, nullptr);
+            const bool isHeard = hand.Press(Pointer, {100 + tap * way, 100}, nullptr, isMouse);
             result += isHeard ? '1' : '0';
             wait(tap * every + held);
-            hand.Release(pointer);
+            hand.Release(Pointer);
             if (isHeard)
                 hand.NoteChange();
         }

@@ -167,6 +167,19 @@ TEST_F(ScanManagerTest, TwoSwitchesStepAndSelect) {
     EXPECT_EQ(press("  !"), "a b b!");
 }
 
+/// Otherwise every second item would be out of reach.
+TEST_F(ScanManagerTest, ASwitchThatBouncesPressesOnce) {
+    Add("a"), Add("b"), Add("c"), Add("d");
+    UseSwitches(ScanType::DoubleSwitch, 1, 0);
+    stage.Run(1s);
+    for (int press = 0; press < 4; ++press) {
+        for (int bounce = 0; bounce < 3; ++bounce)
+            stage.Press(Engine::KeySpace, 16ms);
+        stage.Run(100ms);
+    }
+    EXPECT_EQ(window->Heard(), "a b c d");
+}
+
 /// Somebody who sees no difference on the screen must hear that the switch works, and what it does.
 TEST_F(ScanManagerTest, NamesTheOnlyChoiceAgainAndAgain) {
     const auto only = Add("only");
