@@ -164,7 +164,8 @@ bool ChangeView::OnKey(KeyInfo key) {
     if (_subPage && _subPage->OnKey(key))
         return true;
     const bool isEnter = key == KeyInfo::Enter() || key == KeyInfo::KeypadEnter() || key.Ascii() == '=';
-    const Ref<KopButton> button = isEnter ? _enterKey : key == KeyInfo::Backspace() ? _undoKey : nullptr;
+    const bool isUndo = key == KeyInfo::Backspace() || key == _undoKey->KeyCommand();
+    const Ref<KopButton> button = isEnter ? _enterKey : isUndo ? _undoKey : nullptr;
     if (!button || !button->WantsClicks())
         return false;
     button->Type();

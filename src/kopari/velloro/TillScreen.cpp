@@ -118,6 +118,13 @@ bool TillScreen::HandleCommand(const CommandInfo& command) {
     return true;
 }
 
+bool TillScreen::OnKey(KeyInfo key) {
+    if (key != _btnUndo->KeyCommand() || !_btnUndo->WantsClicks())
+        return false;
+    _btnUndo->Type();
+    return true;
+}
+
 // --- The wallet ---
 
 void TillScreen::AskFor(int cents, const Wallet& money) {
@@ -231,7 +238,7 @@ void TillScreen::ShowHand() {
     const bool holdsMoney = !_hand.empty();
     _handAmount->SetAmount(HandTotal());
     _handScreen->SetVisible(holdsMoney);
-    for (const Ref<Button>& button : {_btnUndo, _btnPay}) {
+    for (const Ref<KopButton>& button : {_btnUndo, _btnPay}) {
         button->SetVisible(holdsMoney);
         button->SetActive(holdsMoney);
     }

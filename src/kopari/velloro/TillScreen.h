@@ -5,11 +5,11 @@
 #include "velloro/Wallet.h"
 
 namespace Quenlow {
-class Button;
 class Sprite;
 }
 
 namespace Kopari {
+class KopButton;
 class SpokenDisplay;
 }
 
@@ -30,6 +30,7 @@ public:
     int Owed() const { return _owed; }
 
     bool HandleCommand(const CommandInfo& command) override;
+    bool OnKey(Quenlow::KeyInfo key) override;
     void AskAgain() override;
 
 protected:
@@ -84,7 +85,7 @@ private:
     Ref<Kopari::SpokenDisplay> _owedScreen, _handScreen;
     std::vector<Ref<MoneyStack>> _stacks;
     std::vector<MoneyNode> _hand;
-    Ref<Quenlow::Button> _btnUndo, _btnPay;
+    Ref<Kopari::KopButton> _btnUndo, _btnPay;
 
     const CommandInfo _take = CommandInfo::Create();
     const CommandInfo _undo = CommandInfo::Create();

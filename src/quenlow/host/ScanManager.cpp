@@ -180,7 +180,7 @@ void ScanManager::ScanNext() {
         _lastScanAudio = nullptr;
     _cued = Window::Now();
     PlayScanAudio();
-    if (!stays)
+    if (!stays || !StepsByItself())
         QueueCommand(ScanCommand(), next);
 }
 

@@ -37,6 +37,13 @@ struct Clocks {
     }
 };
 
+/// A record as it stands in the file of its month, if it does, and where it has to end.
+struct Change {
+    QDate date;
+    UsageData record;
+    int stop;
+};
+
 /// The stretch that is going on.
 struct Running {
     std::optional<QString> user;
@@ -48,6 +55,8 @@ struct Running {
     /// As they were last seen.
     Clocks clocks;
     Ref<Engine::RunningRoutine> watch;
+    /// What couldn't be written yet, as on a full disk.
+    std::vector<Change> waiting;
 
     void Begin(const QDateTime& at) {
         since = at;
@@ -94,30 +103,46 @@ bool IsEveryRecordSent(const pugi::xml_node& root) {
     });
 }
 
-/// Writes a record in its month's file, or takes it out when it has no end.
-void Store(const Window& window, Running& running, int stop) {
-    const QDate date = running.since.date();
-    UsageData data{*running.user, date.day(), MinuteOf(running.since), running.stored, {}, {}};
-    data.StudentIds = HubIdsOf(data.Users(), window);
-    const Ref<XmlDocument> document = FilePath::LoadLog(PathOf(date));
+/// Writes a record in its month's file, or takes it out when it has no end. False when it can't be written.
+bool Write(const Window& window, const Change& change) {
+    const Ref<XmlDocument> document = FilePath::LoadLog(PathOf(change.date));
     pugi::xml_node root = document->Root();
-    pugi::xml_node record = Find(root, data);
-    data.Stop = stop;
-    if (stop <= data.Start) {
+    pugi::xml_node record = Find(root, change.record);
+    UsageData data = change.record;
+    data.Stop = change.stop;
+    if (data.Stop <= data.Start) {
         if (!record)
-            return;
+            return true;
         root.remove_child(record);
     } else {
         if (!root)
-            root = MakeRoot(*document, window, date);
+            root = MakeRoot(*document, window, change.date);
         if (record)
             record.remove_attribute("HubId");
         data.Write(record ? record : root.append_child("Data"));
     }
     // The hub hasn't got all of it any more.
     XmlUtils::SetAttribute(root, "Hub_AllUploaded", "false");
-    if (FilePath::SaveXDocument(PathOf(date, true), *document))
+    return FilePath::SaveXDocument(PathOf(change.date, true), *document);
+}
+
+void StoreWaiting(const Window& window, Running& running) {
+    while (!running.waiting.empty() && Write(window, running.waiting.front()))
+        running.waiting.erase(running.waiting.begin());
+}
+
+void Store(const Window& window, Running& running, int stop) {
+    const QDate date = running.since.date();
+    UsageData record{*running.user, date.day(), MinuteOf(running.since), running.stored, {}, {}};
+    record.StudentIds = HubIdsOf(record.Users(), window);
+    // What waits of this stretch ends too early by now.
+    std::erase_if(running.waiting,
+                  [&](const Change& change) { return change.date == date && change.record.IsSameTime(record); });
+    const Change change{date, record, stop};
+    if (Write(window, change))
         running.stored = stop;
+    else
+        running.waiting.push_back(change);
 }
 
 void Save(const Window& window, Running& running, const QDateTime& now) {
@@ -175,6 +200,7 @@ void Usage::HandleEvent(UsageEvent event, const QString& user) {
     if (!window)
         return;
     Running& running = Window::State<Running>();
+    StoreWaiting(*window, running);
     FollowClocks(*window, running);
     const QDateTime now = running.clocks.wall;
     if (event == UsageEvent::Resume) {

@@ -412,7 +412,7 @@ void Login::OpenOptions() {
     const Ref<Quenlow::Window> window = Window();
     if (!window->Dialogs().Options)
         return Error::WriteLine("Login: this program has no options dialog");
-    window->Dialogs().Options(*window);
+    window->UserManagement();
     Close();
 }
 

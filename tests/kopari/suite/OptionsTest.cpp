@@ -1,3 +1,5 @@
+#include "Shortage.h"
+#include "results/Usage.h"
 #include "suite/ActivityTest.h"
 #include "suite/Screens.h"
 #include "users/HubSync.h"
@@ -63,6 +65,27 @@ TEST_F(OptionsTest, LumbreyIsSwitchedOffWithoutEnoughCoins) {
     EXPECT_FALSE(window->Settings()->Enabled("Lumbrey")->Value());
     EXPECT_TRUE(window->Settings()->Enabled("Velloro")->Value());
     EXPECT_EQ(window->Settings()->Currency().Coins(), 2);
+}
+
+TEST_F(OptionsTest, ShowWhatHasWaitedForRoomOnTheDisk) {
+    LogInAsAnn();
+    stage->Run(5min);
+    {
+        const Shortage disk(RLIMIT_FSIZE);
+        const Ref<Results> run = Make<Results>(window->User(), "Kopari", "Velloro");
+        run->AddResponse("$ 1.50", true);
+        run->Save(true);
+        window->QueueCommand(Window::Command::LogoutRequest());
+        stage->Run(1s);
+        Tap({"OK"});
+    }
+    ASSERT_EQ(window->TopView()->Name(), "Login");
+    EXPECT_TRUE(Stored().empty());
+    stage->Click(window->TopView()->AbsoluteX() + 106, window->TopView()->AbsoluteY() + 32);
+    stage->Run(1s);
+    EXPECT_TRUE(stage->Shows("Options"));
+    EXPECT_EQ(Stored().size(), 1u);
+    EXPECT_TRUE(Usage::HasUsageData());
 }
 
 }

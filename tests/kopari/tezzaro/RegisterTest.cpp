@@ -310,10 +310,11 @@ TEST_F(RegisterTest, IsWorkedWithKeys) {
     stage->Press(Engine::KeyF1 + 11);
     for (const int zero : {int('0'), int(Engine::KeyPad0)}) {
         ASSERT_TRUE(RunUntil([&] { return bool(Find("enter")); }));
-        stage->Press(zero + 7);
-        stage->Run(100ms);
-        stage->Press(Engine::KeyBackspace);
-        stage->Run(100ms);
+        for (const int key : {zero + 7, zero + 7, int(Engine::KeyBackspace), int(Engine::KeyBackspace), zero + 7,
+                              zero + 7, Engine::KeyF1 + 10, Engine::KeyF1 + 10}) {
+            stage->Press(key);
+            stage->Run(100ms);
+        }
         for (const QChar digit : QString::number(Page<ChangeView>()->Sale().Tendered)) {
             stage->Press(zero + digit.digitValue());
             stage->Run(70ms);

@@ -279,6 +279,18 @@ TEST_F(MallTest, CountsEachCalmTap) {
     }
 }
 
+TEST_F(MallTest, UndoHearsEachPressOfItsKey) {
+    Enter("quiz");
+    for (int piece = 0; piece < 3; ++piece)
+        Take(1);
+    for (int press = 0; press < 3; ++press) {
+        EXPECT_TRUE(Find("undo"));
+        stage->Press(Engine::KeyF1 + 10);
+        stage->Run(250ms);
+    }
+    EXPECT_FALSE(Find("undo"));
+}
+
 /// Fingers land on any coin or note that they see.
 TEST_F(MallTest, TakesFromAStackWhereverItIsPressed) {
     Enter("quiz");

@@ -1,5 +1,6 @@
 #include "results/Usage.h"
 #include "Network.h"
+#include "Shortage.h"
 #include "controls/DropList.h"
 #include "files/FilePath.h"
 #include "framework/View.h"
@@ -148,6 +149,20 @@ TEST_F(UsageTest, RecordsMinutes) {
         for (const QDate& month : Usage::GetMonths())
             Usage::Delete(month);
     }
+}
+
+TEST_F(UsageTest, WaitsForRoomOnTheDisk) {
+    {
+        const Shortage disk(RLIMIT_FSIZE);
+        Play({{At("2021-03-05 09:00"), Login, "Ann"},
+              {At("2021-03-05 09:10"), Suspend},
+              {At("2021-03-05 09:11"), Resume},
+              {At("2021-03-05 09:30"), Login, "Ben"},
+              {At("2021-03-05 09:40"), Logoff}});
+        EXPECT_EQ(Records().size(), 0);
+    }
+    Play({{At("2021-03-05 10:00"), Login, "Ann"}});
+    EXPECT_EQ(Records().join("; "), "2021-03 5 Ann 540-570; 2021-03 5 Ben 570-580");
 }
 
 TEST_F(UsageTest, FollowsTheProgram) {

@@ -1,6 +1,7 @@
 #include "Stage.h"
 #include "controls/Keyboard.h"
 #include "engine/Texture.h"
+#include "files/FilePath.h"
 #include "host/ScanManager.h"
 #include "suite/KopWindow.h"
 #include "users/NoHub.h"
@@ -296,15 +297,22 @@ TEST_F(LoginTest, ByOneSwitchAfterOthers) {
     stage->Press(Engine::KeySpace);
     EXPECT_TRUE(logsIn());
 
-    // Somebody with two switches was here last.
-    window->OnLogin(window->UserManager()->GetUserIcon("Carla"));
-    Start();
-    EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::DoubleSwitch);
-    for (int i = 0; i < 20 && window->ScanManager()->ScanType() == ScanType::DoubleSwitch; ++i) {
-        stage->Press(Engine::KeySpace);
-        stage->Run(500ms);
+    // Somebody with two switches was here last, and may have left a message.
+    for (const bool isMessage : {false, true}) {
+        window->OnLogin(window->UserManager()->GetUserIcon("Carla"));
+        Start();
+        if (isMessage)
+            FilePath::SaveFailed()();
+        stage->Run(1s);
+        EXPECT_EQ(window->TopView()->Name(), isMessage ? "MessageBox" : "Login");
+        EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::DoubleSwitch);
+        for (int i = 0; i < 20 && window->ScanManager()->ScanType() == ScanType::DoubleSwitch; ++i) {
+            stage->Press(Engine::KeySpace);
+            stage->Run(500ms);
+        }
+        EXPECT_TRUE(!isMessage || Switch("OK"));
+        EXPECT_TRUE(logsIn());
     }
-    EXPECT_TRUE(logsIn());
 }
 
 /// Carla works with a switch. Whatever the others use, nobody is taken for her, nor she for them.
