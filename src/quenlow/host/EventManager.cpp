@@ -243,11 +243,11 @@ void EventManager::FocusFirstControl(bool forward) {
 
 bool EventManager::ScanWith(KeyDownEvent& key) {
     const Ref<Window> window = _window.Lock();
+    const SwitchPress press{key.KeyInfo().Code, Window::Now()}, last = std::exchange(_lastSwitch, press);
     const bool isNext = IsScanNextKey(key.KeyInfo());
     if (!key.Text().isEmpty() || (!isNext && !IsScanSelectKey(key.KeyInfo())) || window->ScanManager()->Yields())
         return false;
     // A switch is no keyboard: a press that is held, doubled or late types nothing and presses nothing.
-    const SwitchPress press{key.KeyInfo().Code, Window::Now()}, last = std::exchange(_lastSwitch, press);
     const bool bounces = press.code == last.code && press.at < last.at + SwitchBounce;
     if (key.IsRepeat() || bounces)
         return true;

@@ -37,6 +37,10 @@ struct Clocks {
     }
 };
 
+int MinuteOf(const QDateTime& time) {
+    return time.time().msecsSinceStartOfDay() / 60'000;
+}
+
 /// A record as it stands in the file of its month, if it does, and where it has to end.
 struct Change {
     QDate date;
@@ -62,11 +66,12 @@ struct Running {
         since = at;
         stored = -1;
     }
+    /// As it stands in the file.
+    UsageData Record() const { return {*user, since.date().day(), MinuteOf(since), stored, {}, {}}; }
+    bool IsChangedBy(const Change& change) const {
+        return user && change.date == since.date() && change.record.IsSameTime(Record());
+    }
 };
-
-int MinuteOf(const QDateTime& time) {
-    return time.time().msecsSinceStartOfDay() / 60'000;
-}
 
 QString PathOf(QDate month, bool create = false) {
     return FilePath::GetPath(Folder, month.toString("yyyy.MM.'xml'"), create);
@@ -127,18 +132,18 @@ bool Write(const Window& window, const Change& change) {
 }
 
 void StoreWaiting(const Window& window, Running& running) {
-    while (!running.waiting.empty() && Write(window, running.waiting.front()))
+    while (!running.waiting.empty() && Write(window, running.waiting.front())) {
+        if (running.IsChangedBy(running.waiting.front()))
+            running.stored = running.waiting.front().stop;
         running.waiting.erase(running.waiting.begin());
+    }
 }
 
 void Store(const Window& window, Running& running, int stop) {
-    const QDate date = running.since.date();
-    UsageData record{*running.user, date.day(), MinuteOf(running.since), running.stored, {}, {}};
-    record.StudentIds = HubIdsOf(record.Users(), window);
     // What waits of this stretch ends too early by now.
-    std::erase_if(running.waiting,
-                  [&](const Change& change) { return change.date == date && change.record.IsSameTime(record); });
-    const Change change{date, record, stop};
+    std::erase_if(running.waiting, [&](const Change& change) { return running.IsChangedBy(change); });
+    Change change{running.since.date(), running.Record(), stop};
+    change.record.StudentIds = HubIdsOf(change.record.Users(), window);
     if (Write(window, change))
         running.stored = stop;
     else

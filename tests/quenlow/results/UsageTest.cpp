@@ -165,6 +165,25 @@ TEST_F(UsageTest, WaitsForRoomOnTheDisk) {
     EXPECT_EQ(Records().join("; "), "2021-03 5 Ann 540-570; 2021-03 5 Ben 570-580");
 }
 
+TEST_F(UsageTest, GoesOnWithARecordThatHasWaited) {
+    Play({{At("2021-03-05 09:00"), Login, "Ann"}});
+    const auto pass = [this](TimeSpan time, UsageEvent event) {
+        stage.Device().now += time;
+        Usage::HandleEvent(event, {});
+    };
+    for (int lesson = 0; lesson < 2; ++lesson) {
+        {
+            const Shortage disk(RLIMIT_FSIZE);
+            pass(10min, Suspend);
+        }
+        pass(1min, Resume);
+        pass(10min, Suspend);
+        pass(1min, Resume);
+    }
+    pass(10min, Logoff);
+    EXPECT_EQ(Records().join("; ").toStdString(), "2021-03 5 Ann 540-594");
+}
+
 TEST_F(UsageTest, FollowsTheProgram) {
     stage.Run(1s);
     window->OnLogin(nullptr);

@@ -315,6 +315,16 @@ TEST_F(LoginTest, ByOneSwitchAfterOthers) {
     }
 }
 
+/// Also with the press that scanning begins with.
+TEST_F(LoginTest, ASwitchThatBouncesPressesOnce) {
+    AddStudents([this] { SetScanning("Carla", ScanType::DoubleSwitch); });
+    ASSERT_EQ(window->ScanManager()->ScanType(), ScanType::Disabled);
+    for (int bounce = 0; bounce < 2; ++bounce)
+        stage->Press(Engine::KeySpace, 16ms);
+    stage->Run(1s);
+    EXPECT_EQ(std::ranges::count_if(stage->Heard(), &Utterance::isCue), 1);
+}
+
 /// Carla works with a switch. Whatever the others use, nobody is taken for her, nor she for them.
 TEST_F(LoginTest, AHandIsNoSwitch) {
     const auto press = [this](int key) {
