@@ -15,7 +15,7 @@ class Sort;
 
 /// An open box for the coins of one value. A coin that is put in slides down inside; one of another value is thrown out
 /// again and flies back to the table.
-class CoinHolder : public ScannableSprite, public Quenlow::ICommandHandler, public Quenlow::IDropTarget {
+class CoinHolder : public Kopari::ScannableSprite, public Quenlow::ICommandHandler, public Quenlow::IDropTarget {
 public:
     /// How a coin was judged.
     struct Result {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "lumbrey/LuCoinSet.h"
-#include "lumbrey/ScannableSprite.h"
+#include "suite/ScannableSprite.h"
 
 namespace Quenlow {
 class Sound;
@@ -9,10 +9,12 @@ class Sound;
 
 namespace Lumbrey {
 
+using Quenlow::Ref;
+
 enum class ImageSize { Normal, Enlarged };
 
 /// A coin on the screen. It has two sides, may lie turned, and can be pressed and reached with a switch.
-class Currency : public ScannableSprite {
+class Currency : public Kopari::ScannableSprite {
 public:
     /// The height of a coin's edge in a stack.
     static constexpr double Thickness = 6;

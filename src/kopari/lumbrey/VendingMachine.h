@@ -16,7 +16,7 @@ class VendingView;
 
 /// Sells something behind a door. Coins go into its slot; one that would be too much falls out at the bottom. The door
 /// opens when the price is paid.
-class VendingMachine : public ScannableSprite, public Quenlow::ICommandHandler, public Quenlow::IDropTarget {
+class VendingMachine : public Kopari::ScannableSprite, public Quenlow::ICommandHandler, public Quenlow::IDropTarget {
 public:
     struct Inserted {
         int Value;

@@ -1,7 +1,6 @@
 #include "suite/SpokenDisplay.h"
 
 #include "geometry/Colors.h"
-#include "host/ScanGroup.h"
 #include "resources/HighlightResource.h"
 #include "resources/SoundResource.h"
 #include "suite/Amount.h"
@@ -23,16 +22,12 @@ Ref<Amount> SpokenDisplay::AddAmount(Quenlow::Color color, Point place) {
     return amount;
 }
 
-Ref<ScanGroup> SpokenDisplay::ScanParent() const {
-    return _scanParent.Lock();
-}
-
-void SpokenDisplay::SetScanParent(ScanGroup* parent) {
-    _scanParent = parent;
+void SpokenDisplay::SetName(SoundResource* name) {
+    SetScanSpeakSounds(name ? std::vector{Ref(name)} : std::vector<Ref<SoundResource>>());
 }
 
 bool SpokenDisplay::WantsToScan() const {
-    return _name && Visible();
+    return !ScanSpeakSounds().empty() && Visible();
 }
 
 Ref<NativeSprite> SpokenDisplay::CreateHighlight(Quenlow::Color color) {

@@ -1,17 +1,14 @@
 #pragma once
 
-#include "framework/Sprite.h"
-#include "host/IScannable.h"
+#include "suite/ScannableSprite.h"
 
 namespace Kopari {
-
-using Quenlow::Ref;
 
 class Amount;
 
 /// The part of a page that says an amount when it is touched. Switches and keys get to it, too. When scanning comes by
 /// it only says how its sentence begins, "You owe", so that what stands behind it isn't kept waiting.
-class SpokenDisplay : public Quenlow::Sprite, public Quenlow::IScannable {
+class SpokenDisplay : public ScannableSprite {
 public:
     /// With a picture of its own, or as a part of a larger one.
     using Quenlow::Sprite::Init;
@@ -20,21 +17,12 @@ public:
     Ref<Amount> AddAmount(Quenlow::Color color, Quenlow::Point place);
 
     /// Null while there is nothing to say: then scanning passes it by.
-    void SetName(Quenlow::SoundResource* name) { _name = name; }
+    void SetName(Quenlow::SoundResource* name);
 
-    Quenlow::Rect ActualBounds() const override { return NativeSprite::ActualBounds(); }
-    Ref<Quenlow::ScanGroup> ScanParent() const override;
-    void SetScanParent(Quenlow::ScanGroup* parent) override;
-    std::vector<Ref<Quenlow::SoundResource>> ScanSpeakSounds() const override { return {_name}; }
     /// As if a finger had touched it.
     void ScanSelect() override { OnMouseDown({}, 1); }
     bool WantsToScan() const override;
     Ref<Quenlow::NativeSprite> CreateHighlight(Quenlow::Color color) override;
-    void OnScanStateChanged(bool) override {}
-
-private:
-    Ref<Quenlow::SoundResource> _name;
-    Quenlow::Weak<Quenlow::ScanGroup> _scanParent;
 };
 
 }

@@ -7,13 +7,10 @@
 
 namespace Quenlow {
 
-void HighlightResource::Init(ResourceFile* file, const QString& folder, const QString& name, int borderInset) {
-    SpriteResource::Init(file, folder, name);
-    _borderInset = borderInset;
-}
+namespace {
 
 /// As much of a frame's area as has its line on the screen, in the sprite's coordinates.
-static Rect SeenOf(Rect area, const NativeSprite& sprite, double glow) {
+Rect SeenOf(Rect area, const NativeSprite& sprite, double glow) {
     const Rect place = sprite.ActualBounds();
     const Ref<Window> window = sprite.Window();
     // Where the sprite itself isn't seen yet, it is about to move.
@@ -23,6 +20,13 @@ static Rect SeenOf(Rect area, const NativeSprite& sprite, double glow) {
     const Rect screen = window->VisibleBounds().OffsetRect(-place.X, -place.Y).InflateRect(glow);
     area.Intersect({screen.X / scale.X, screen.Y / scale.Y, screen.Width / scale.X, screen.Height / scale.Y});
     return area;
+}
+
+}
+
+void HighlightResource::Init(ResourceFile* file, const QString& folder, const QString& name, int borderInset) {
+    SpriteResource::Init(file, folder, name);
+    _borderInset = borderInset;
 }
 
 Ref<Sprite> HighlightResource::CreateHighlight(NativeSprite& owner, Color color, const std::optional<Rect>& rect) {

@@ -1,9 +1,9 @@
-#include "lumbrey/ScannableSprite.h"
+#include "suite/ScannableSprite.h"
 
 #include "host/ScanGroup.h"
 #include "resources/HighlightResource.h"
 
-namespace Lumbrey {
+namespace Kopari {
 
 using namespace Quenlow;
 

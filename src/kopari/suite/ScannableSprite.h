@@ -3,7 +3,7 @@
 #include "framework/Sprite.h"
 #include "host/IScannable.h"
 
-namespace Lumbrey {
+namespace Kopari {
 
 using Quenlow::Ref;
 
