@@ -28,10 +28,10 @@ bool StaysBelow(const QString& path) {
     return path.isEmpty() || std::all_of(parts.begin(), parts.end(), FilePath::IsName);
 }
 
-/// Only when that is certain: a file that can't be asked may well be there.
-bool IsMissing(const QString& filename) {
-    std::error_code error;
-    return std::filesystem::status(filename.toStdString(), error).type() == std::filesystem::file_type::not_found;
+/// The folder of all students is made at the start: while it isn't there, the drive is away.
+bool IsAway(const QString& path) {
+    const QString users = FilePath::GetPath(Users, {});
+    return path.startsWith(users + '/') && !QFileInfo(users).isDir();
 }
 
 /// On a server or a worn disk the next try often succeeds.
@@ -54,7 +54,7 @@ void SetAside(const QString& filename) {
 
 /// False for a file that was damaged. The document has what stood before the fault then.
 bool Load(const QString& filename, XmlDocument& document) {
-    if (IsMissing(filename))
+    if (FilePath::IsMissing(filename))
         return true;
     QByteArray content;
     try {
@@ -112,12 +112,18 @@ bool FilePath::FileExists(const QString& filename) {
     return QFileInfo(filename).isFile();
 }
 
+bool FilePath::IsMissing(const QString& path) {
+    std::error_code error;
+    return std::filesystem::status(path.toStdString(), error).type() == std::filesystem::file_type::not_found &&
+           !IsAway(path);
+}
+
 bool FilePath::UserFileExists(const QString& username, const QString& filename) {
     return FileExists(GetUserPath(username, filename));
 }
 
 void FilePath::ExistsCreate(const QString& directory) {
-    if (!directory.isEmpty() && !QDir().mkpath(directory))
+    if (!directory.isEmpty() && (IsAway(directory) || !QDir().mkpath(directory)))
         Error::WriteLine("Error creating directory " + directory);
 }
 

@@ -26,6 +26,9 @@ public:
     static bool IsName(const QString& name);
 
     static bool FileExists(const QString& filename);
+    /// Only when that is certain: what can't be asked may well be there, and so may every student while the drive is
+    /// away.
+    static bool IsMissing(const QString& path);
     static bool UserFileExists(const QString& username, const QString& filename);
     static void ExistsCreate(const QString& directory);
     static void Delete(const QString& filename);

@@ -73,7 +73,9 @@ void Window::ForgetClassWithout(const UserIcon* user) {
 
 void Window::SetUser(UserIcon* user) {
     ForgetClassWithout(user);
-    if (!UserIcon::Same(user, _user)) {
+    if (UserIcon::Same(user, _user)) {
+        _programPreferences->RetryUser(NameOf(user));
+    } else {
         _user = user;
         _programPreferences->SetUser(NameOf(user));
         for (const Weak<IUserListener>& listener : std::vector(_userListeners))

@@ -173,7 +173,9 @@ Engine::Routine Nothing() {
 
 /// His settings and his looks, in both directions. They are always those of the current user.
 Engine::Routine ExchangeStudent(Ref<Window> window, Ref<UserIcon> student, Ref<HubRun> run) {
-    window->SetUser(student);
+    // Whoever is it already may be scanning, and would have to begin again.
+    if (!UserIcon::Same(window->User(), student))
+        window->SetUser(student);
     const Ref<Preferences> settings = window->ProgramPreferences();
     if (settings->Hub_StudentId()->Value().isEmpty() && !student->HubStudentId.isEmpty())
         NoteId(*window, *student, student->HubStudentId);

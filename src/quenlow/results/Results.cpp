@@ -96,8 +96,13 @@ void Results::Save(bool setTime) {
 }
 
 bool Results::SaveWaiting() {
-    if (const Ref<Results> goingOn = Window::State<Waiting>().answers.Lock())
-        goingOn->StoreAnswers();
+    Weak<Results>& answers = Window::State<Waiting>().answers;
+    if (const Ref<Results> goingOn = answers.Lock()) {
+        goingOn->End();
+        goingOn->UpdateScore();
+        if (XmlDataRepository::SaveAnswers(*goingOn))
+            answers = nullptr;
+    }
     std::vector<Ref<Results>>& waiting = Window::State<Waiting>().runs;
     for (const Ref<Results>& results : std::exchange(waiting, {})) {
         const bool isStored = results->Store();
@@ -121,9 +126,8 @@ bool Results::Store() {
 }
 
 void Results::StoreAnswers() {
-    End();
-    UpdateScore();
-    Window::State<Waiting>().answers = XmlDataRepository::SaveAnswers(*this) ? nullptr : this;
+    Window::State<Waiting>().answers = this;
+    SaveWaiting();
 }
 
 void Results::Load() {

@@ -62,8 +62,8 @@ public:
     /// Ends the run: stores it and sends it to the hub. With `setTime` it ends now, otherwise with the last answer.
     /// What can't be stored, as on a full disk, waits in memory.
     void Save(bool setTime);
-    /// Tries once more to store what waits. Done with every run that ends, whenever somebody comes or goes, and when
-    /// the device is put away. False when a run that has ended still waits.
+    /// Tries once more to store what waits. Done with every answer, whenever somebody comes or goes, and when the
+    /// device is put away. False when a run that has ended still waits.
     static bool SaveWaiting();
     /// Only stores what there is so far. Each time takes the place of the last. False when nothing was stored.
     bool Store();

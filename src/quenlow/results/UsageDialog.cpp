@@ -196,8 +196,8 @@ void UsageDialog::ListUsers() {
     QStringList entries;
     for (const std::optional<QString>& user : _users)
         entries.append(!user ? Texts::AllInList()->Text() : user->isEmpty() ? Texts::GuestInList()->Text() : *user);
-    // Whoever follows one student from month to month goes on with him.
-    Fill(*_user, entries, _user->SelectionText());
+    // Whoever follows one student from month to month goes on with him, also after one without him.
+    Fill(*_user, entries, _followed);
 }
 
 std::vector<int> UsageDialog::MinutesPerDay() const {
@@ -218,6 +218,11 @@ void UsageDialog::ShowUser() {
     _total->SetValue(TextResource::Concat(Texts::TotalTime(), Hours(sum)));
 }
 
+void UsageDialog::FollowUser() {
+    _followed = _user->SelectionText();
+    ShowUser();
+}
+
 // What the teacher does
 
 bool UsageDialog::HandleCommand(const CommandInfo& info) {
@@ -232,7 +237,7 @@ bool UsageDialog::HandleCommand(const CommandInfo& info) {
     else if (info == _month->SelectionCommand())
         ShowMonth(LastUpTo(QDate(_year->SelectionText().toInt(), _month->SelectionText().toInt(), 1)));
     else if (info == _user->SelectionCommand())
-        ShowUser();
+        FollowUser();
     else if (info == _print->Command())
         PrintMonth();
     else if (info == _delete->Command())

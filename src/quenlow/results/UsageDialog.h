@@ -41,6 +41,7 @@ private:
     void ShowMessage(TextResource* message);
     void ListUsers();
     void ShowUser();
+    void FollowUser();
     /// Of whoever is chosen.
     std::vector<int> MinutesPerDay() const;
     void PrintMonth();
@@ -61,6 +62,8 @@ private:
     /// The first days of all months with records, in their order, and which one is shown.
     std::vector<QDate> _months;
     int _shown = -1;
+    /// Whom the teacher has chosen.
+    QString _followed;
     std::vector<UsageSource::Record> _records;
     /// Who can be chosen: everybody for nothing, the guest for an empty name.
     std::vector<std::optional<QString>> _users;

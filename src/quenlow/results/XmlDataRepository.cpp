@@ -11,7 +11,6 @@
 #include "resources/TextResource.h"
 #include "results/HubResults.h"
 #include "users/UserIcon.h"
-#include "users/UserManager.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -45,7 +44,8 @@ QString SoundPath(const QString& fileIdentifier) {
 bool Write(const QString& path, const XmlDocument& document) {
     if (path.isEmpty())
         return false;
-    FilePath::ExistsCreate(QFileInfo(path).path());
+    // Not the student's own folder, too: whoever was deleted doesn't come back.
+    QDir().mkdir(QFileInfo(path).path());
     return FilePath::SaveXDocument(path, document);
 }
 
@@ -119,7 +119,11 @@ QDateTime ReadDate(const pugi::xml_node& node) {
     const auto number = [&text](int at, int digits) { return QStringView(text).mid(at, digits).toInt(); };
     if (text.size() != DateForm.size())
         return {};
-    return {QDate(number(6, 4), number(0, 2), number(3, 2)), QTime(number(11, 2), number(14, 2), number(17, 2))};
+    const QDate day(number(6, 4), number(0, 2), number(3, 2));
+    const QTime time(number(11, 2), number(14, 2), number(17, 2));
+    // Where summer time begins, an hour is left out; it may have been written in another time zone.
+    const QDateTime date(day, time);
+    return date.isValid() ? date : QDateTime(day, time.addSecs(3600));
 }
 
 Results::DataType TypeOf(const pugi::xml_node& line) {
@@ -221,8 +225,11 @@ bool XmlDataRepository::SaveAnswers(Results& results) {
 }
 
 bool XmlDataRepository::MayBeStored(const Results& results) {
-    return results.User && Window::MainWindow()->UserManager()->UserExists(results.User->ToString()) &&
-           (results.Id.isEmpty() || ResultsExist(results));
+    if (!results.User)
+        return false;
+    const UserIcon& user = *results.User;
+    return !FilePath::IsMissing(results.Id.isEmpty() ? FilePath::GetUserPath(user.ToString(), {})
+                                                     : PathOf(user, results.Id));
 }
 
 void XmlDataRepository::Delete(const std::vector<Ref<Results>>& runs) {
@@ -295,8 +302,6 @@ Ref<XmlDocument> XmlDataRepository::LoadResultsXml(const Results& results) {
 
 QString XmlDataRepository::SaveData(const XmlDocument& document, const QString& fileId, const QString& folder,
                                     const QString& user) {
-    if (!user.isEmpty() && !Window::MainWindow()->UserManager()->UserExists(user))
-        return {};
     const QString id = fileId.isEmpty() ? QUuid::createUuid().toString(QUuid::Id128) : fileId;
     return Write(DataPath(user, folder, id), document) ? id : QString();
 }

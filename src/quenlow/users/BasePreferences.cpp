@@ -45,11 +45,25 @@ Ref<Preference> BasePreferences::Find(const QString& category, const QString& ke
 }
 
 void BasePreferences::SetUser(const QString& name) {
-    if (_userFile)
+    if (_userFile && !_userFile->IsStandIn())
         _userFile->Save();
     _userFile.reset();
     if (!name.isEmpty())
         _userFile = UserFile(_company, _product, name, Filename());
+    OnFileChange(name);
+}
+
+void BasePreferences::RetryUser(const QString& name) {
+    if (!_userFile || !_userFile->IsStandIn())
+        return;
+    // Otherwise what has come from the hub meanwhile is better than nothing.
+    if (const UserFile file(_company, _product, name, Filename()); !file.IsStandIn()) {
+        _userFile = file;
+        OnFileChange(name);
+    }
+}
+
+void BasePreferences::OnFileChange(const QString& name) {
     RefreshAll();
     MarkKnown();
     OnUserChange(name);

@@ -47,6 +47,8 @@ public:
 
     /// Saves the last student's file and opens that of another one, or none for an empty name. All settings change.
     void SetUser(const QString& name);
+    /// Opens the student's file if it couldn't be read until now: all settings were defaults, without a password.
+    void RetryUser(const QString& name);
 
     /// The current user's file.
     UserFile& File() { return _userFile ? *_userFile : *_file; }
@@ -88,6 +90,7 @@ protected:
     static QStringList ChangedAmong(const std::vector<Ref<Preference>>& settings);
 
 private:
+    void OnFileChange(const QString& name);
     Ref<Preference> Find(const QString& category, const QString& key) const;
     void RefreshAll();
 

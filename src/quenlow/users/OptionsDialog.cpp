@@ -204,6 +204,9 @@ void OptionsDialog::DeleteStudent() {
     _students->Remove(student);
     OnStudentChosen();
     Window()->UserManager()->DeleteUser(student->ToString());
+    // His work that waits for room on the disk goes with him, before somebody else gets the name.
+    if (const auto& noteSession = Window()->Dialogs().NoteSession)
+        noteSession(UsageEvent::Logoff, {});
     ListStudents();
 }
 

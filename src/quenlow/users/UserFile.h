@@ -17,6 +17,8 @@ public:
     explicit UserFile(XmlDocument& document);
 
     bool IsModified() const { return _isModified; }
+    /// The file is there, but can't be read: these settings are never written over it.
+    bool IsStandIn() const { return _document->IsStandIn(); }
     const Ref<XmlDocument>& Document() const { return _document; }
 
     /// The stored text, null for a key without one. A missing key, or one of another type, gets the default.

@@ -35,6 +35,7 @@ TEST_F(FilePathTest, KeepsEveryStudentInAFolderOfHisOwn) {
     EXPECT_EQ(FilePath::GetUserPath("Zoë O'Neil Jr.", "prefs.xml"), root + "/Users/Zoë O'Neil Jr./prefs.xml");
     EXPECT_EQ(FilePath::GetPath("Usage", "2026.03.xml"), root + "/Usage/2026.03.xml");
     EXPECT_TRUE(Entries().isEmpty());
+    FilePath::GetPath("Users", "", true);
     EXPECT_EQ(FilePath::GetUserPath("Ann", "", true), root + "/Users/Ann");
     EXPECT_EQ(Entries("Users"), QStringList("Ann"));
 }
@@ -53,6 +54,7 @@ TEST_F(FilePathTest, RefusesNamesThatLeadElsewhere) {
 }
 
 TEST_F(FilePathTest, DeletesAStudentsFolderButNeverMore) {
+    FilePath::GetPath("Users", "", true);
     FilePath::Write(FilePath::GetUserPath("Ann", "prefs.xml", true), "1");
     FilePath::Write(FilePath::GetUserPath("Ben", "prefs.xml", true), "2");
     for (const QString& folder : {QString(), root, root + "/", root + "/Users", root + "/Users/",

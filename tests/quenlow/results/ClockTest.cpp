@@ -1,3 +1,5 @@
+#include "files/FilePath.h"
+#include "host/TestWindow.h"
 #include "hub/TestHub.h"
 #include "quenlow/hub/Tablet.h"
 #include "results/Header.h"
@@ -103,6 +105,18 @@ TEST(Clock, OnlyTheTimeThatWasWorkedCounts) {
         for (const char* table : {"results", "result_item", "usage_data"})
             hub.Query(QStringLiteral("delete from %1").arg(table));
     }
+}
+
+/// Its device had another time zone then.
+TEST(Clock, ARunStaysInTheHourThatSummerTimeLeavesOut) {
+    const SummerTime zone;
+    Stage stage;
+    const Ref<TestWindow> window = stage.Start<TestWindow>();
+    const Ref<UserIcon> ann = window->UserManager()->AddUser("Ann");
+    Make<Results>(ann, "Kopari", "Lumbrey")->Save(true);
+    const QString log = FilePath::GetUserPath("Ann", "Results/Results.xml");
+    FilePath::Write(log, FilePath::Read(log).replace("03/02/2026 09", "03/29/2026 02"));
+    EXPECT_EQ(XmlDataRepository::GetResults(*ann).size(), 1u);
 }
 
 }

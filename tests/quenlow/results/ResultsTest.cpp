@@ -201,6 +201,42 @@ TEST_F(ResultsTest, ARunThatFindsNoRoomWaits) {
     window->LogOff();
     EXPECT_EQ(Lines().front(), "Tezzaro " + last->Id);
     EXPECT_EQ(hub->uploads, 4);
+
+    endWithoutRoom();
+    Begin()->StoreAnswers();
+    EXPECT_EQ(hub->uploads, 5);
+}
+
+/// A server's drive is gone for a moment, or something on it can't be read. Nobody was deleted.
+TEST_F(ResultsTest, ARunWaitsWhileTheDriveIsAway) {
+    int reports = 0;
+    FilePath::SaveFailed().Add(&stage.Scene(), [&reports] { ++reports; });
+    const struct {
+        const char* folder;
+        bool isGone;
+    } cases[] = {{"Users", true}, {"Users", false}, {"Users/Ann", false}, {"Users/Ann/Results", false}};
+    for (const auto& [folder, isGone] : cases) {
+        SCOPED_TRACE(folder);
+        const Ref<Results> begun = Stored(), late = Begin();
+        const qsizetype before = Lines().size();
+        const QString path = FilePath::GetPath(folder, {}), away = path + "-away";
+        ASSERT_TRUE(QDir().rename(path, away));
+        // A link to itself can't be followed.
+        ASSERT_TRUE(isGone || QFile::link(path, path));
+        reports = 0;
+        for (const Ref<Results>& results : {begun, late}) {
+            results->AddResponse("$ 2.00", true);
+            results->Save(true);
+        }
+        EXPECT_GT(reports, 0);
+        window->UserManager()->AddUser("Ben");
+        EXPECT_FALSE(Results::SaveWaiting());
+        ASSERT_TRUE(isGone || QFile::remove(path));
+        ASSERT_TRUE(QDir().rename(away, path));
+        EXPECT_TRUE(Results::SaveWaiting());
+        EXPECT_EQ(Lines().size(), before + 1);
+        EXPECT_EQ(XmlDataRepository::GetResults(*ann)[1]->Problems, 2);
+    }
 }
 
 TEST_F(ResultsTest, ALostOrDamagedLogIsMadeAnewFromTheRuns) {

@@ -279,6 +279,25 @@ TEST_F(UsageTest, FollowsAStudentFromMonthToMonth) {
     EXPECT_EQ(Shown(), "2021 01 Ann");
 }
 
+/// In some months only Ann has worked.
+TEST_F(UsageTest, FollowsOnlyWhomTheTeacherHasChosen) {
+    const QString ann = R"(<Data User="Ann" Day="4" Start="600" Stop="720"/>)";
+    const QString ben = R"(<Data User="Ben" Day="5" Start="600" Stop="630"/>)";
+    for (const char* month : {"2021.01.xml", "2021.03.xml"})
+        Put(month, ann + ben);
+    for (const char* month : {"2021.02.xml", "2021.04.xml"})
+        Put(month, ann);
+    Open();
+    EXPECT_EQ(Shown(), "2021 04 Ann");
+    for (const char* month : {"2021 03 (all)", "2021 02 Ann", "2021 01 Ben"}) {
+        stage.Click(270, 408);
+        stage.Run(1s);
+        EXPECT_EQ(Shown(), month);
+        if (stage.Shows("(all)"))
+            Choose("(all)", "Ben");
+    }
+}
+
 TEST_F(UsageTest, LeafsThroughMonths) {
     for (const char* month : {"2020.11", "2020.12", "2021.02"})
         Put(month + QString(".xml"), R"(<Data User="Ann" Day="4" Start="600" Stop="719"/>)");

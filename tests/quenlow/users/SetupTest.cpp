@@ -7,6 +7,7 @@
 #include "framework/View.h"
 #include "host/EventManager.h"
 #include "lumbrey/LuActivity.h"
+#include "results/XmlDataRepository.h"
 #include "suite/KopWindow.h"
 #include "tezzaro/TzActivity.h"
 #include "users/AddUser.h"
@@ -426,6 +427,22 @@ TEST_F(SetupTest, DeletesAStudentForGood) {
     EXPECT_EQ(window->User()->ToString(), "Carla") << "who stands in his place now";
     Press("OK");
     EXPECT_EQ(Students(), QStringList({"Ann", "Carla"}));
+}
+
+TEST_F(SetupTest, ANewStudentDoesntInheritFromOneOfTheSameName) {
+    StartWith({"Ann"});
+    {
+        const Shortage disk(RLIMIT_FSIZE);
+        Make<Results>(Student("Ann"), "Kopari", "Tezzaro")->Save(true);
+    }
+    stage->Run(1s);
+    Press("OK");
+    Choose("Name:", "Ann");
+    Press("Delete");
+    Press("Yes");
+    window->UserManager()->AddUser("Ann");
+    Press("OK");
+    EXPECT_TRUE(XmlDataRepository::GetResults(*Student("Ann")).empty());
 }
 
 TEST_F(SetupTest, SettingsThatAreRefusedOrNotSaved) {
