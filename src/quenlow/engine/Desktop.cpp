@@ -158,9 +158,13 @@ DesktopWindow::DesktopWindow(Scene& scene, const QString& title) : _scene(&scene
     _frames.setTimerType(Qt::PreciseTimer);
     _frames.callOnTimeout(this, [this] { RunFrame(); });
     _frames.start(FrameMilliseconds);
-    connect(qApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
-        _scene->SetInFront(state == Qt::ApplicationActive || state == Qt::ApplicationInactive);
-    });
+    // A desktop calls an application inactive, never hidden, when its window is minimised.
+    const auto tell = [this] {
+        _scene->SetInFront(QGuiApplication::applicationState() >= Qt::ApplicationInactive &&
+                           !(windowStates() & Qt::WindowMinimized));
+    };
+    connect(qApp, &QGuiApplication::applicationStateChanged, this, tell);
+    connect(this, &QWindow::windowStateChanged, this, tell);
 }
 
 void DesktopWindow::Resize() {

@@ -1,7 +1,9 @@
 #include "controls/TypingTest.h"
 
 #include "controls/GelButton.h"
+#include "engine/Clip.h"
 #include "engine/Desktop.h"
+#include "engine/Voice.h"
 #include "motion/DragManager.h"
 
 #include <QCoreApplication>
@@ -144,6 +146,22 @@ TEST_F(DesktopTest, HearsWhatWaitedBeforeTheNextFrame) {
     while (!isHeardNext)
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
     EXPECT_TRUE(*isHeardNext);
+}
+
+TEST_F(DesktopTest, NobodySpeaksWhileTheWindowIsMinimised) {
+    const Ref<Engine::Voice> voice = Make<Engine::Voice>();
+    voice->SetClip(Make<Engine::Clip>(std::vector<std::int16_t>(24000), 1, 8000));
+    voice->Play();
+    for (const Qt::WindowState shown : {Qt::WindowMaximized, Qt::WindowFullScreen}) {
+        screen.setWindowStates(shown);
+        const double before = voice->Position();
+        screen.setWindowStates(shown | Qt::WindowMinimized);
+        stage.Run(1s);
+        EXPECT_NEAR(voice->Position(), before, 0.05);
+        screen.setWindowStates(shown);
+        stage.Run(1s);
+        EXPECT_NEAR(voice->Position(), before + 1, 0.05);
+    }
 }
 
 TEST_F(DesktopTest, AMouseThatIsAwayLightsNothing) {
