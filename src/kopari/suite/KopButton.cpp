@@ -19,6 +19,9 @@ void KopButton::Init(View& page, ButtonResource* picture, SoundResource* name, c
 }
 
 void KopButton::Type() {
+    // Its last press still shows, after a frame that took long.
+    if (State() == PushState::Down && (ClickAfterCommand() || PushButton()))
+        return OnCommand();
     SetIgnoreDebounce(true);
     Click(false);
     SetIgnoreDebounce(false);

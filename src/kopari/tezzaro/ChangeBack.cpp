@@ -93,6 +93,7 @@ void ChangeBack::AddToDrawer(CurrencyType type) {
     const MoneyInfo& info = MoneyInfo::Of(screen.Currency().Country, type);
     const Ref<Kopari::KopButton> pile = screen.MakeMoneyButton(*info.DrawerGraphics);
     pile->SetCommand(_take.SubCommand(type));
+    pile->SetClickAfterDrag(true);
     pile->SetActive(false);
     pile->SetPushButton(true);
     pile->SetOnlyPush(true);
@@ -108,6 +109,7 @@ void ChangeBack::AddToDrawer(CurrencyType type) {
         info.Graphics->ShowTellingSide(*pile);
         info.Graphics->ShowTellingSide(*top);
         top->SetSize(pile->Size());
+        top->SetIgnoreMouse(true);
         const double thickness = std::max(2, int(0.035 * pile->Width()));
         top->MoveWith(pile, 0, -thickness, 1);
         place.Y += thickness;

@@ -338,6 +338,8 @@ void ChangeView::PlaceKey(Button& key, int column, int row, Sprite* plate) {
     constexpr int AboveMoney = 2000;
     const Point corner = plate ? OnPlate : OnPage;
     key.SetScaleState(ButtonScaleState{1, 0.9, 1});
+    // Digits and Undo count in the order in which they were typed, also when the program stutters.
+    key.SetClickAfterCommand(&key != _enterKey.Get());
     key.MoveWith(plate, corner.X + Width * column, corner.Y + Height * row,
                  row + 4 * column + 1 + (plate ? 0 : AboveMoney));
     AddToScanning(key);
@@ -382,6 +384,13 @@ Ref<Button> ChangeView::AddMoney(CurrencyType type) {
     piece->SetScanSpeakSounds(picture->ScanSpeech);
     _money.push_back(piece);
     return piece;
+}
+
+void ChangeView::OnFrame() {
+    KopView::OnFrame();
+    // On its way to the counter money answers nothing: a press there is meant for what it passes.
+    for (const Ref<Button>& piece : _money)
+        piece->SetIgnoreMouse(piece->IsMoving());
 }
 
 int ChangeView::TakeMoney() {

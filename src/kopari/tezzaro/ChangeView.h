@@ -90,6 +90,7 @@ public:
     void RemoveMoney();
 
     void AskAgain() override;
+    void OnFrame() override;
 
 protected:
     /// Begins with the first customer.

@@ -38,7 +38,7 @@ public:
     }
 
 private:
-    TimeSpan _until = Quenlow::Window::Now() + std::chrono::milliseconds(2500);
+    TimeSpan _until = Quenlow::Window::Now() + Engine::TremblingHand::Longest;
 };
 
 }
@@ -50,6 +50,7 @@ void MoneyStack::Init(View& page, Kopari::CountryType country, CurrencyType kind
     _picture->ShowTellingSide(*this);
     SetScanSpeakSounds(_picture->ScanSpeech);
     SetClickAfterCommand(true);
+    SetClickAfterDrag(true);
     SetShadow(true);
     SetActive(false);
     SetVisible(false);
@@ -80,6 +81,7 @@ void MoneyStack::AdjustTo(int count) {
         piece->SetIgnoreMouse(false);
         piece->MouseDown.Add(this, [this](NativeElement&, Point mouse, int clicks) { OnMouseDown(mouse, clicks); });
         piece->MouseUp.Add(this, [this](NativeElement&, Point mouse) { OnMouseUp(mouse); });
+        piece->MouseMove.Add(this, [this](NativeElement&, Point mouse) { OnMouseMove(mouse); });
         _behind.push_back(piece);
     }
     while (_behind.size() > behind) {

@@ -52,11 +52,12 @@ void StoreFront::Init(View& page, StoreInfo& store) {
     Make<Sprite>(page, *VlResources::Graphics::ShopPillar())->MoveWith(this, Pillar.X, Pillar.Y, ItemZ + 1);
 }
 
-void StoreFront::SayName() {
+void StoreFront::SayName(TimeSpan silenceBefore) {
     if (_name)
         _name->Purge();
     _name = Make<Sound>(Owner(), _store->Speech);
     _name->SetAuditoryScanningBehavior(AuditoryScanningBehaviorType::PauseScanning);
+    _name->SetSilenceBefore(silenceBefore);
     _name->Play();
 }
 
@@ -79,6 +80,7 @@ Ref<Button> StoreFront::MakeItem(const InvType& item, size_t place) {
                         ? Quenlow::Size(button->Width() * LargestSide / side, button->Height() * LargestSide / side)
                         : Quenlow::Size(LargestSide, LargestSide));
     button->SetCommand(_select.SubCommand(place));
+    button->SetClickAfterDrag(true);
     button->SetScanSpeakSound(item.Speech);
     button->SetKeyCommand(KeyInfo::Numbers()[place + 1]);
     button->SetHighlightShape(HighlightShape::RoundedRect4);

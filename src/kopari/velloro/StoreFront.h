@@ -31,7 +31,7 @@ public:
     int SelectedPrice() const;
     /// Whether a thing stands there, or stood there before it was lifted or put back.
     bool HasThingAt(Quenlow::Point place) const;
-    void SayName();
+    void SayName(Quenlow::TimeSpan silenceBefore = {});
 
     void Purge() override;
 

@@ -98,6 +98,7 @@ void TillScreen::AddButtons() {
     Scanning()->Add(_owedScreen.Get());
     Scanning()->Add(_handScreen.Get());
     Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), _askQuit, KeyInfo::Escape())->Place(210, 50, ButtonZ);
+    ShowHand();
 }
 
 bool TillScreen::HandleCommand(const CommandInfo& command) {
@@ -137,7 +138,6 @@ void TillScreen::AskFor(int cents, const Wallet& money) {
         stack->SetActive(stack->Count() > 0);
     }
     PositionMoney(false);
-    ShowHand();
     NoteChange();
 }
 

@@ -24,6 +24,8 @@
 
 namespace Quenlow {
 
+using Engine::TremblingHand;
+
 namespace {
 
 constexpr Color CaptionEdge(24, 32, 38);
@@ -133,7 +135,8 @@ std::map<ButtonState, Ref<Engine::Picture>> Button::GetSpriteStates(SpriteResour
 
 void Button::OnMouseDown(Point mouse, int clicks) {
     _clickStart = Window::Now();
-    _pressCounted = _isLongPress = false;
+    _pressedAt = mouse;
+    _pressCounted = _isLongPress = _isDragged = false;
     NativeControl::OnMouseDown(mouse, clicks);
     if (!_clickAtPress)
         return;
@@ -148,6 +151,13 @@ void Button::OnMouseUp(Point mouse) {
     _clickStart.reset();
 }
 
+void Button::OnMouseMove(Point mouse) {
+    /// How far a finger trembles that rests.
+    constexpr double Tremor = 20;
+    NativeControl::OnMouseMove(mouse);
+    _isDragged = _clickAfterDrag && (mouse - _pressedAt).Magnitude() > Tremor;
+}
+
 bool Button::OnFocusedKeyDown(KeyDownEvent& key) {
     if (!key.IsPress())
         return false;
@@ -156,7 +166,7 @@ bool Button::OnFocusedKeyDown(KeyDownEvent& key) {
 }
 
 void Button::OnFrame() {
-    if (_clickStart && !_isLongPress && Window::Now() - *_clickStart > _longPressDelay &&
+    if (_clickStart && !_isLongPress && !_isDragged && Window::Now() - *_clickStart > _longPressDelay &&
         (HasSpeech() || RolloverHelp())) {
         _isLongPress = true;
         Click(true);
@@ -181,7 +191,7 @@ bool Button::Resting() {
     ClickRest& rest = Window::State<ClickRests>()[Window::MainWindow()->EventManager()->ShortcutKey()];
     // Keys and switches click at once.
     const TimeSpan now = Window::Now(), press = _clickStart.value_or(now);
-    if (now <= rest.clicked + Debounce && press <= rest.pressed + Debounce)
+    if (now <= rest.clicked + TremblingHand::Pause && press <= rest.pressed + TremblingHand::Pause)
         return true;
     rest = {now, press};
     return false;
@@ -198,7 +208,8 @@ void Button::Click(bool longPress) {
     if (!accepted || _downTimer)
         return;
     if (!_ignoreDebounce)
-        Engine::Scene::Current()->Input().Hand().NoteChange(_takesSteps ? Debounce : Engine::TremblingHand::Longest);
+        Engine::Scene::Current()->Input().Hand().NoteChange(_takesSteps ? TremblingHand::Pause
+                                                                        : TremblingHand::Longest);
 
     const PushState before = _state;
     if (!longPress) {
@@ -239,7 +250,7 @@ void Button::ShowState(ButtonState state) {
 
 void Button::SetState(PushState state) {
     if (std::exchange(_state, state) != state)
-        ShowState(state == PushState::Down ? ButtonState::Down : ButtonState::Up);
+        ShowState(state == PushState::Down ? ButtonState::Down : Active() ? ButtonState::Up : ButtonState::Disabled);
 }
 
 void Button::SetActive(bool active) {
@@ -428,13 +439,13 @@ void Button::UpdateSpeech() {
     if (!Rollover()) {
         _speakTimer.reset();
     } else if (Window::Now() >= *_speakTimer && !Sound::IsAnybodySpeaking()) {
+        _speakTimer.reset();
         OnLongPress();
         _playingLongPress = false;
     }
 }
 
 void Button::OnLongPress() {
-    _speakTimer.reset();
     if (_speakSound || !HasSpeech() || !CanSpeak())
         return;
     _playingLongPress = true;

@@ -23,7 +23,7 @@ enum class ButtonState { Up, Down, Rollover, Disabled };
 
 /// What students and teachers press. A short press or a switch queues the button's command on its view; a press longer
 /// than half a second speaks the button and never clicks it, unless the button has nothing to say. After a click all
-/// buttons rest for half a second. A calm hand may press every half second, however long it stays down.
+/// buttons rest until a calm hand presses again, however long it stays down.
 class Button : public NativeControl, public IScannable {
 public:
     static constexpr double DefaultDisabledOpacity = 0.5;
@@ -31,8 +31,6 @@ public:
     static constexpr TimeSpan DefaultClickDelay = std::chrono::milliseconds(50);
     /// A finger that lies there for longer only listens.
     static constexpr TimeSpan LongPress = std::chrono::milliseconds(500);
-    /// How long all buttons rest after a click.
-    static constexpr TimeSpan Debounce = Engine::TremblingHand::Pause;
 
     void Init(View& view, Engine::Graphic& graphic);
     void Init(View& view, Canvas& canvas);
@@ -68,6 +66,9 @@ public:
     /// Clicks as soon as it is pressed, so that a press of any length counts.
     bool ClickAtPress() const { return _clickAtPress; }
     void SetClickAtPress(bool at) { _clickAtPress = at; }
+    /// People drag it to where they want it. However slowly they do so, they have chosen it; a finger that stays or
+    /// comes back only listens.
+    void SetClickAfterDrag(bool after) { _clickAfterDrag = after; }
     /// How long a clicked button stays down.
     TimeSpan ClickDelay() const { return _clickDelay; }
     void SetClickDelay(TimeSpan delay) { _clickDelay = std::max(delay, TimeSpan::zero()); }
@@ -145,6 +146,7 @@ public:
     void OnMouseUp(Point mouse) override;
     void OnMouseEnter(Point mouse) override;
     void OnMouseExit(Point mouse) override;
+    void OnMouseMove(Point mouse) override;
     void OnFrame() override;
     void Purge() override;
 
@@ -178,10 +180,14 @@ private:
     PushState _state = PushState::Up;
     bool _clickAfterCommand = false;
     bool _clickAtPress = false;
+    bool _clickAfterDrag = false;
     /// The current press has clicked already.
     bool _pressCounted = false;
     /// The current press has spoken the button.
     bool _isLongPress = false;
+    /// Where the current press began, and whether the finger has gone on from there with the button.
+    Point _pressedAt;
+    bool _isDragged = false;
     bool _pushButton = false;
     bool _onlyPush = false;
     bool _ignoreDebounce = false;

@@ -40,6 +40,18 @@ quint32 PlaceOf(const QKeyEvent& event) {
     return event.nativeScanCode() ? event.nativeScanCode() : quint32(event.key());
 }
 
+/// The modifiers that count for the system. With sticky keys their own keys may be up.
+std::set<int> ModifiersOf(const QKeyEvent& event) {
+    std::set<int> keys;
+    for (const auto& [modifier, key] : {std::pair(Qt::ShiftModifier, KeyLeftShift),
+                                        {Qt::ControlModifier, KeyLeftControl},
+                                        {Qt::AltModifier, KeyLeftAlt},
+                                        {Qt::MetaModifier, KeyLeftCommand}})
+        if (event.modifiers() & modifier)
+            keys.insert(key);
+    return keys;
+}
+
 /// The key as the program numbers it, after the US keyboard; 0 for one that types something else there.
 int KeyOf(const QKeyEvent& event) {
     static const std::map<int, int> others{
@@ -256,7 +268,7 @@ void DesktopWindow::keyPressEvent(QKeyEvent* event) {
     const int key = KeyOf(*event);
     _keys[PlaceOf(*event)] = key;
     if (key != KeyNone)
-        _scene->Input().StoreKey(key, true);
+        _scene->Input().StoreKey(key, true, ModifiersOf(*event));
     else if (!event->text().isEmpty() && event->text().front().isPrint())
         _scene->Input().StoreText(event->text());
 }

@@ -1,5 +1,6 @@
 #include "engine/Input.h"
 
+#include "engine/Keys.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 
@@ -44,12 +45,13 @@ void Input::StoreWheel(QPointF steps, QPointF at) {
     _wheel.push_back({steps, at});
 }
 
-void Input::StoreKey(int key, bool down) {
-    _storedKeys.push_back({key, down});
+void Input::StoreKey(int key, bool down, const std::set<int>& latched) {
+    _storedKeys.push_back({{key, latched}, down});
 }
 
 void Input::StoreText(const QString& text) {
-    _storedText += text;
+    if (!text.isEmpty())
+        _storedKeys.push_back({{KeyNone, {}, text}, true});
 }
 
 void Input::StoreLostPointers() {
@@ -73,15 +75,16 @@ void Input::Deliver(Scene& scene, TimeSpan now) {
     }
     _keysDown.clear();
     _keysUp.clear();
-    for (const auto& [key, down] : std::exchange(_storedKeys, {})) {
-        if (key == All)
+    for (auto& [press, down] : std::exchange(_storedKeys, {})) {
+        if (press.key == All)
             _keysUp.merge(std::exchange(_keysHeld, {}));
-        else if (down && _keysHeld.insert(key).second)
-            _keysDown.push_back({key, _keysHeld});
-        else if (!down && _keysHeld.erase(key))
-            _keysUp.insert(key);
+        else if (!down && _keysHeld.erase(press.key))
+            _keysUp.insert(press.key);
+        else if (down && (!press.text.isEmpty() || _keysHeld.insert(press.key).second)) {
+            press.held = _keysHeld;
+            _keysDown.push_back(press);
+        }
     }
-    _text = std::exchange(_storedText, {});
     // What was taken away from under a finger isn't held any more, even if it comes back.
     for (auto& [pointer, touch] : _touches)
         if (const Ref<Node> held = touch.dragged.Live(); held && !touch.dragging && !held->BlocksHits())

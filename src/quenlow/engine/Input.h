@@ -20,7 +20,8 @@ public:
     /// The mouse is pointer 0; every finger has a number of its own. Positions are in canvas units.
     void StorePointer(int pointer, Phase phase, QPointF at);
     void StoreWheel(QPointF steps, QPointF at);
-    void StoreKey(int key, bool down);
+    /// `latched`: modifiers that the system holds, as with sticky keys or on its own on-screen keyboard.
+    void StoreKey(int key, bool down, const std::set<int>& latched = {});
     /// Characters that were composed from several keys or typed by a key of another keyboard.
     void StoreText(const QString& text);
     /// The system takes the fingers and the mouse away, as for a gesture of its own: their presses choose nothing.
@@ -43,16 +44,18 @@ public:
     bool PointerWasLost() const { return _wasLost; }
     /// Where fingers (or the pressed mouse) are now.
     std::vector<QPointF> Touches() const;
-    /// A key that went down, and all that were held at that moment, though they may be up again by now.
+    /// A key that went down, and all that were held at that moment, though they may be up again by now; or characters
+    /// that were composed.
     struct KeyPress {
         int key;
-        std::set<int> held;
+        std::set<int> latched = {};
+        QString text = {};
+        std::set<int> held = {};
     };
     /// In the order in which they were typed.
     const std::vector<KeyPress>& KeysDown() const { return _keysDown; }
     bool KeyWentUp(int key) const { return _keysUp.contains(key); }
     bool KeyHeld(int key) const { return _keysHeld.contains(key); }
-    const QString& ComposedText() const { return _text; }
 
     /// The one object that is selected, such as the text box being typed in.
     Ref<Node> Selected() const { return _selected.Live(); }
@@ -88,8 +91,7 @@ private:
 
     std::vector<Stored> _stored;
     std::vector<std::pair<QPointF, QPointF>> _wheel;
-    std::vector<std::pair<int, bool>> _storedKeys;
-    QString _storedText;
+    std::vector<std::pair<KeyPress, bool>> _storedKeys;
 
     std::map<int, Touch> _touches;
     TremblingHand _hand;
@@ -97,7 +99,6 @@ private:
     bool _wentDown = false, _wentUp = false, _wasLost = false;
     std::set<int> _keysUp, _keysHeld;
     std::vector<KeyPress> _keysDown;
-    QString _text;
 
     Weak<Node> _lastClicked;
     TimeSpan _lastClick{};

@@ -23,26 +23,27 @@ void TremblingHand::OnFrame(TimeSpan now) {
 }
 
 bool TremblingHand::Press(int pointer, QPointF at, Node* hit, bool isMouse) {
-    std::erase_if(_taps, [this](const Taps& taps) { return !taps.held && _time > taps.last + Pause; });
+    std::erase_if(_taps, [this](const Taps& taps) { return !taps.held && _time > taps.over; });
     const auto isOnSame = [hit](const Taps& taps) { return hit && taps.hit.Get() == hit; };
     const double samePlace = isMouse ? SamePlaceOfMouse : SamePlace;
     const auto before = std::ranges::find_if(_taps, [&](const Taps& taps) {
         const QPointF way = at - taps.at;
         // Beside a finger that rests, another one may press.
-        const bool goesOn = taps.again && _time <= taps.last + Pause;
+        const bool goesOn = taps.again && _time <= taps.over;
         return goesOn && (isOnSame(taps) || std::hypot(way.x(), way.y()) < samePlace);
     });
-    const Taps press{pointer, at, hit, _time, {}};
+    Taps press{pointer, at, hit, _time + Pause, _time + PauseBeforeOther, {}};
     if (before == _taps.end()) {
         _taps.push_back(press);
         return true;
     }
-    if (isOnSame(*before) && _time > *before->again) {
-        *before = press;
-        return true;
+    const bool isHeard = isOnSame(*before) && (_time > before->paused || _time > *before->again);
+    if (!isHeard) {
+        press.hit = before->hit;
+        press.again = before->again;
     }
-    *before = {pointer, at, before->hit, _time, before->again};
-    return false;
+    *before = press;
+    return isHeard;
 }
 
 void TremblingHand::Release(int pointer) {
@@ -50,8 +51,8 @@ void TremblingHand::Release(int pointer) {
         if (!taps.held || taps.pointer != pointer)
             continue;
         taps.held = false;
-        if (_time > taps.last + Pause)
-            taps.last = _time + PauseAfterRest - Pause;
+        if (_time > taps.over)
+            taps.paused = taps.over = _time + PauseAfterRest;
     }
 }
 

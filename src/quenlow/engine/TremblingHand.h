@@ -8,11 +8,13 @@
 namespace Quenlow::Engine {
 
 /// Tells the taps of a trembling hand from calm ones. It taps on where it has pressed something, and still means that,
-/// whatever has come to that place meanwhile: until it pauses for half a second, those taps are one with the first.
+/// whatever has come to that place meanwhile: until it pauses, those taps are one with the first.
 class TremblingHand {
 public:
-    /// What a calm hand leaves from press to press: half a second, of which a frame may be missing.
-    static constexpr TimeSpan Pause = std::chrono::milliseconds(480);
+    /// What a calm hand leaves from press to press: half a second, but no hand is as even as a clock.
+    static constexpr TimeSpan Pause = std::chrono::milliseconds(400);
+    /// What else has come to the place of the last press waits longer.
+    static constexpr TimeSpan PauseBeforeOther = std::chrono::milliseconds(480);
     /// Whoever taps the same thing for longer wants something to happen.
     static constexpr TimeSpan Longest = std::chrono::milliseconds(2500);
 
@@ -33,7 +35,8 @@ private:
         int pointer;
         QPointF at;
         Weak<Node> hit;
-        TimeSpan last;
+        /// When the hand has paused for what it taps, and for anything else there.
+        TimeSpan paused, over;
         /// They have changed something, and what they mean hears them again then. Before, each of them is heard.
         std::optional<TimeSpan> again;
         /// A finger lies there now.

@@ -223,7 +223,7 @@ bool EventManager::IsStray(const KeyDownEvent& key) {
         return false;
     }
     KeyPress& last = _presses[pressed.Code];
-    const bool isAgain = now <= last.at + Button::Debounce;
+    const bool isAgain = now <= last.at + Engine::TremblingHand::PauseBeforeOther;
     last = {now, isAgain ? last.meant : meant};
     return isAgain && (key.IsPress() || pressed == KeyInfo::Escape()) && meant != last.meant.Live();
 }
@@ -244,14 +244,13 @@ void EventManager::FocusFirstControl(bool forward) {
 bool EventManager::ScanWith(KeyDownEvent& key) {
     const Ref<Window> window = _window.Lock();
     const SwitchPress press{key.KeyInfo().Code, Window::Now()}, last = std::exchange(_lastSwitch, press);
-    const bool isNext = IsScanNextKey(key.KeyInfo());
-    if (!key.Text().isEmpty() || (!isNext && !IsScanSelectKey(key.KeyInfo())) || window->ScanManager()->Yields())
+    if (!key.Text().isEmpty() || !IsSwitch(key.KeyInfo()))
         return false;
     // A switch is no keyboard: a press that is held, doubled or late types nothing and presses nothing.
     const bool bounces = press.code == last.code && press.at < last.at + SwitchBounce;
     if (key.IsRepeat() || bounces)
         return true;
-    if (isNext)
+    if (IsScanNextKey(key.KeyInfo()))
         window->ScanManager()->ScanNext();
     else if (!window->ScanManager()->ScanSelect())
         Offer<Video>(Handlers(), [&key](Video& film) { return film.HandleKeyDown(key); });
@@ -276,6 +275,14 @@ bool EventManager::IsScanSelectKey(KeyInfo key) const {
     if (scan->ScanningDevice() == ScanDevice::AbleNet)
         return key == KeyInfo::Enter();
     return key == KeyInfo::D2() || key == KeyInfo::D3() || key == KeyInfo::D4() || key == KeyInfo::D5();
+}
+
+bool EventManager::IsSwitch(KeyInfo key) const {
+    return (IsScanNextKey(key) || IsScanSelectKey(key)) && !_window.Lock()->ScanManager()->Yields();
+}
+
+bool EventManager::IsTyping(KeyInfo key) const {
+    return NativeControl::FocusControl().As<TextBox>() && key.IsAscii() && !IsSwitch(key);
 }
 
 QString EventManager::HandlerInfo() const {

@@ -40,6 +40,8 @@ public:
     /// Whether switch scanning, as it is set, takes this key as its "next" or its "select".
     bool IsScanNextKey(KeyInfo key) const;
     bool IsScanSelectKey(KeyInfo key) const;
+    /// Whether a hand types a character into a text box with this key.
+    bool IsTyping(KeyInfo key) const;
 
     /// Whether what opens now was opened by a key, unless that only typed a text.
     bool IsKeyAtWork() const;
@@ -61,6 +63,8 @@ private:
     bool IsStray(const KeyDownEvent& key);
     /// Tab brings somebody who works with the keys alone into a page where nothing has the focus yet.
     void FocusFirstControl(bool forward);
+    /// Whether the key comes from a switch, and not from a hand that is at work.
+    bool IsSwitch(KeyInfo key) const;
     /// Switch scanning is served before anybody else. True when the key is one of the switch's.
     bool ScanWith(KeyDownEvent& key);
 

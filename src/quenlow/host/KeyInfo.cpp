@@ -68,10 +68,14 @@ std::vector<int>& EventKeys() {
     return keys;
 }
 
-KeyModifiers ModifiersOf(const Engine::Input::KeyPress& press) {
+KeyModifiers ModifiersOf(const Engine::Input::KeyPress& press, const EventManager& events) {
     using namespace Engine;
-    const auto held = [&press](int left, int right, KeyModifiers modifier) {
-        return press.held.contains(left) || press.held.contains(right) ? modifier : KeyModifiers::None;
+    // A Shift that was locked may have been forgotten: it changes what a hand types and where Tab leads, but no switch
+    // and no shortcut.
+    const bool heedsLatched = press.key == KeyTab || events.IsTyping(KeyInfo(press.key));
+    const auto held = [&](int left, int right, KeyModifiers modifier) {
+        const bool isHeld = press.held.contains(left) || press.held.contains(right);
+        return isHeld || (heedsLatched && press.latched.contains(left)) ? modifier : KeyModifiers::None;
     };
     return held(KeyLeftAlt, KeyRightAlt, KeyModifiers::Alt) | held(KeyLeftShift, KeyRightShift, KeyModifiers::Shift) |
            held(KeyLeftControl, KeyRightControl, KeyModifiers::Control) |
@@ -221,14 +225,15 @@ void KeyInfo::CheckForKeyEvents(EventManager& events) {
     auto& repeatAt = Engine::Scene::State<HeldKeys>().repeatAt;
 
     for (const Engine::Input::KeyPress& press : input.KeysDown()) {
+        QueueComposedText(events, press.text);
         if (std::ranges::find(EventKeys(), press.key) == EventKeys().end())
             continue;
-        const KeyInfo key(press.key, ModifiersOf(press));
-        // Down again before its release was seen: that is a repeat.
-        events.QueueEvent(Make<KeyDownEvent>(key, repeatAt.contains(key)));
+        const KeyInfo key(press.key, ModifiersOf(press, events));
+        // It may have been down and up already since the last frame. Nobody presses the same thing so quickly.
+        const bool presses = key.Equals(Engine::KeySpace) || key.Equals(Engine::KeyReturn);
+        events.QueueEvent(Make<KeyDownEvent>(key, presses && repeatAt.contains(key)));
         repeatAt[key] = now + FirstRepeatDelay;
     }
-    QueueComposedText(events, input.ComposedText());
 
     for (auto held = repeatAt.begin(); held != repeatAt.end();) {
         auto& [key, next] = *held;

@@ -28,8 +28,7 @@ bool IsTyping(const Engine::Input& input) {
     const auto isSwitch = [](const Engine::Input::KeyPress& press) {
         return std::ranges::count(SwitchKeys, press.key);
     };
-    return (!input.KeysDown().empty() || !input.ComposedText().isEmpty()) &&
-           std::ranges::none_of(input.KeysDown(), isSwitch);
+    return !input.KeysDown().empty() && std::ranges::none_of(input.KeysDown(), isSwitch);
 }
 
 }

@@ -142,7 +142,7 @@ public:
             TimeSpan every, held, unevenness;
             int count;
         } hands[] = {{"calm", 4, 550ms, 200ms, 0ms, 4},
-                     {"calm, but uneven", 4, 550ms, 200ms, 80ms, 4},
+                     {"calm, but uneven", 4, 500ms, 200ms, 100ms, 4},
                      {"slow", 4, 550ms, 400ms, 0ms, 4},
                      {"shaking", 8, 225ms, 200ms, 0ms, 1}};
         for (const auto& [hand, taps, every, usually, unevenness, count] : hands) {
@@ -155,7 +155,7 @@ public:
                 stage->MouseDown(place.x(), place.y());
                 stage->Run(held);
                 stage->MouseUp(place.x(), place.y());
-                stage->Run(every - held);
+                stage->Run(every - usually);
             }
             stage->Run(600ms);
             EXPECT_EQ(counted() - before, count) << hand;

@@ -133,6 +133,31 @@ TEST_F(RegisterTest, CountsEachCalmTap) {
     ExpectTapsToCount(*Find("penny"), entered);
 }
 
+/// Whoever gives a coin goes on to the notes while it still slides over them, or drags money to the customer slowly.
+TEST_F(RegisterTest, TakesHandsAsTheyAre) {
+    LogInAsAnn();
+    Choose("Tezzaro");
+    Choose("quiz");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("quarter")); }));
+    stage->Run(5s);
+    const struct {
+        const char *coin, *note;
+        int cents;
+    } ways[] = {{"quarter", "20 dollars", 2025}, {"nickel", "10 dollars", 1005}, {"penny", "5 dollars", 501}};
+    for (const auto& [coin, note, cents] : ways)
+        for (const bool isDragged : {false, true}) {
+            while (Find("undo"))
+                Choose("undo");
+            stage->Run(1s);
+            for (const char* money : {coin, note}) {
+                const QPointF at = stage->CenterOf(*Find(money)->SceneObject());
+                stage->Drag(at, isDragged ? QPointF(1070, 420) : at, isDragged ? 1s : 300ms);
+                stage->Run(200ms);
+            }
+            EXPECT_EQ(Page<ChangeView>()->AmountEntered(), cents) << isDragged;
+        }
+}
+
 /// A hand that taps Enter on and on, until the next customer has paid, still means the customer before.
 TEST_F(RegisterTest, TapsThatGoOnMeanTheLastCustomer) {
     LogInAsAnn();
@@ -335,6 +360,46 @@ TEST_F(RegisterTest, IsWorkedWithKeys) {
     EXPECT_TRUE(stage->Shows("Are you sure you want to stop?"));
     stage->Press('7');
     EXPECT_EQ(Page<ChangeView>()->AmountEntered(), 0) << "the question comes first";
+}
+
+/// Two hands type faster than a key comes up, and the program may stutter.
+TEST_F(RegisterTest, KeysCountInTheirOrder) {
+    LogInAsAnn();
+    Choose("Tezzaro");
+    Choose("start");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("enter")); }));
+    const std::pair<std::vector<int>, int> typed[] = {
+        {{'2', '5', '0'}, 1250}, {{'0', '0'}, 100}, {{'2', Engine::KeyBackspace, '3'}, 13}};
+    for (const auto& [keys, cents] : typed)
+        for (const TimeSpan pause : {0ms, 32ms}) {
+            Choose("1");
+            for (const int key : keys) {
+                stage->Scene().Input().StoreKey(key, true);
+                stage->Scene().Input().StoreKey(key, false);
+                stage->Run(pause);
+            }
+            stage->Run(600ms);
+            EXPECT_EQ(Page<ChangeView>()->AmountEntered(), cents) << ToSeconds(pause);
+            for (int digit = 0; digit < 4; ++digit) {
+                stage->Press(Engine::KeyBackspace);
+                stage->Run(100ms);
+            }
+            EXPECT_LT(Page<ChangeView>()->UndoKey()->Opacity(), 1) << "nothing is left";
+        }
+    const auto pressTwiceAtOnce = [this](int key) {
+        for (const bool down : {true, false, true, false})
+            stage->Scene().Input().StoreKey(key, down);
+        stage->Run(1s);
+    };
+    pressTwiceAtOnce(Engine::KeyReturn);
+    stage->Click("OK");
+    stage->Run(1s);
+    EXPECT_FALSE(stage->Shows("That is not the correct amount.")) << "one answer";
+    Type(Page<ChangeView>()->Sale().Tendered);
+    Choose("enter");
+    ASSERT_TRUE(RunUntil([&] { return bool(Find("penny")); }));
+    pressTwiceAtOnce(Engine::KeyF1);
+    EXPECT_EQ(Page<ChangeView>()->AmountEntered(), 2) << "two coins";
 }
 
 /// Enter presses what visibly has the focus. Whatever was only touched, it is the register's own key.

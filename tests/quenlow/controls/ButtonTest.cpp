@@ -150,6 +150,34 @@ TEST_F(ButtonTest, APressAfterALongOneCountsUnlessTheHandTrembles) {
     }
 }
 
+/// What people drag away they have chosen, however slowly, but not what they listen to or put back.
+TEST_F(ButtonTest, ASlowDragClicks) {
+    const struct {
+        const char* finger;
+        /// Its way from where it came down, every tenth of a second.
+        std::vector<double> way;
+        int clicks;
+    } cases[] = {{"drags", {5, 15, 30, 45, 60, 75, 90, 105}, 1},
+                 {"rests, then leaves", {0, 0, 0, 0, 0, 0, 50, 100}, 0},
+                 {"trembles", {25, -25, 25, 0, 25, 0, 25, 30}, 0},
+                 {"puts it back", {15, 30, 45, 60, 45, 30, 15, 0}, 0}};
+    for (const auto& [finger, way, clicks] : cases) {
+        const Ref<Button> thing = AddButton(100);
+        GiveSpeech(*thing);
+        thing->SetClickAfterDrag(true);
+        const Point start = thing->ActualBounds().Center();
+        stage.MouseDown(start.X, start.Y);
+        for (const double x : way) {
+            stage.MouseMove(start.X + x, start.Y);
+            stage.Run(84ms);
+        }
+        stage.MouseUp(start.X + way.back(), start.Y);
+        stage.Run(1s);
+        EXPECT_EQ(page->Count(thing->Command()), clicks) << finger;
+        thing->Purge();
+    }
+}
+
 TEST_F(ButtonTest, ALongPressClicksWhatHasNothingToSay) {
     const Ref<Button> silent = AddButton(100), helpful = AddButton(300);
     helpful->SetRolloverHelp(Make<TextResource>("Leaves the page"));

@@ -4,6 +4,8 @@
 #include "engine/Clip.h"
 #include "engine/Desktop.h"
 #include "engine/Voice.h"
+#include "host/KeyEvent.h"
+#include "host/ScanManager.h"
 #include "motion/DragManager.h"
 
 #include <QCoreApplication>
@@ -82,6 +84,75 @@ TEST_F(DesktopTest, EveryKeyboardTypesWhatItsKeysSay) {
         stage.Run(1s);
         EXPECT_EQ(box->Text(), text) << c.keyboard;
         box->Purge();
+    }
+}
+
+/// Whoever types with one finger lets Shift go first (sticky keys); the desktop's own on-screen keyboard has none.
+TEST_F(DesktopTest, TheSystemMayHoldModifiers) {
+    const Ref<TextBox> before = AddBox(TextBoxType::Full), box = AddBox(TextBoxType::Full, 200);
+    const auto press = [this](int key, Qt::KeyboardModifiers held, const QString& text) {
+        SendKey(QEvent::KeyPress, key, held, 100 + key, text);
+        SendKey(QEvent::KeyRelease, key, {}, 100 + key, text);
+        stage.Frame();
+    };
+    stage.Device().clipboard = "+";
+    for (const bool isPressed : {true, false}) {
+        box->SetText({});
+        box->Focus();
+        for (const QChar character : QStringLiteral("Rosa 1!@")) {
+            const bool shift = QStringLiteral("R !@").contains(character);
+            if (shift && isPressed) {
+                SendKey(QEvent::KeyPress, Qt::Key_Shift, {}, 50, {});
+                SendKey(QEvent::KeyRelease, Qt::Key_Shift, Qt::ShiftModifier, 50, {});
+            }
+            press(character.toUpper().unicode(), shift ? Qt::ShiftModifier : Qt::NoModifier, character);
+        }
+        press(Qt::Key_V, Qt::ControlModifier, "\x16");
+        EXPECT_EQ(box->Text(), "Rosa 1!@+") << isPressed;
+        press(Qt::Key_Backtab, Qt::ShiftModifier, "\t");
+        EXPECT_TRUE(before->HasFocused()) << isPressed;
+    }
+}
+
+/// Nobody sees that it is locked.
+TEST_F(DesktopTest, SwitchesAndShortcutsWorkWhileTheSystemHoldsShift) {
+    struct Listener : Object, IKeyDownHandler {
+        void Init() {}
+        bool HandleKeyDown(KeyDownEvent& key) override {
+            last = key.KeyInfo();
+            return true;
+        }
+        KeyInfo last;
+    };
+    const Ref<TextBox> box = AddBox(TextBoxType::Full);
+    box->Focus();
+    window->ProgramPreferences()->SetScanningDevice(ScanDevice::SwitchInterface);
+    for (const ScanType type : {ScanType::SingleSwitch, ScanType::Disabled}) {
+        window->ProgramPreferences()->SetScanType(type);
+        window->ScanManager()->ReloadSettings(window->ProgramPreferences());
+        SendKey(QEvent::KeyPress, Qt::Key_Exclam, Qt::ShiftModifier, 10, "!");
+        SendKey(QEvent::KeyRelease, Qt::Key_Exclam, Qt::ShiftModifier, 10, "!");
+        stage.Frame();
+        EXPECT_EQ(box->Text(), type == ScanType::Disabled ? "!" : "");
+    }
+
+    dialog->Purge();
+    stage.Run(1s);
+    const Ref<Listener> listener = Make<Listener>();
+    window->EventManager()->AddLink(listener);
+    const struct {
+        int key;
+        QString text;
+        KeyInfo meant;
+    } cases[] = {{Qt::Key_Exclam, "!", KeyInfo::D1()},   {Qt::Key_At, "@", KeyInfo::D2()},
+                 {Qt::Key_Space, " ", KeyInfo::Space()}, {Qt::Key_Return, "\r", KeyInfo::Enter()},
+                 {Qt::Key_F1, {}, KeyInfo::F1()},        {Qt::Key_Escape, "\x1b", KeyInfo::Escape()},
+                 {Qt::Key_Left, {}, KeyInfo::Left()}};
+    for (const auto& c : cases) {
+        SendKey(QEvent::KeyPress, c.key, Qt::ShiftModifier, 10, c.text);
+        SendKey(QEvent::KeyRelease, c.key, Qt::ShiftModifier, 10, c.text);
+        stage.Frame();
+        EXPECT_EQ(listener->last, c.meant) << qPrintable(c.meant.ToString());
     }
 }
 

@@ -106,14 +106,15 @@ TEST_F(KeyPollTest, AHeldKeyRepeatsItself) {
 
 /// On a slow machine several letters are typed while a dialog is being shown.
 TEST_F(KeyPollTest, BringsComposedCharactersAndSeveralKeysOfAFrame) {
-    for (const char key : {'t', 'o', 'o'}) {
+    for (const char key : {'t', 'o', 'o', '\r', '\r'}) {
         stage.Scene().Input().StoreKey(key, true);
         stage.Scene().Input().StoreKey(key, false);
     }
-    stage.Scene().Input().StoreKey('b', true);
     stage.Scene().Input().StoreText("é@");
+    stage.Scene().Input().StoreKey('b', true);
     stage.Frame();
-    EXPECT_EQ(recorder->keys, QStringList({"T", "O", "O+", "B", "é", "@", "O-", "T-"}));
+    EXPECT_EQ(recorder->keys, QStringList({"T", "O", "O", "Return", "Return+", "é", "@", "B", "Return-", "O-", "T-"}))
+        << "a key that bounces presses once";
     Window::SetDisableKeyEvents(true);
     stage.Press('c');
     Window::SetDisableKeyEvents(false);
