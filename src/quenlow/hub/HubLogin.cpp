@@ -194,8 +194,10 @@ Engine::Routine HubLogin::FindFamily(QString name, QString password, std::shared
     const bool isEmail = SqlUsers::IsValidEmail(name);
     if (!isEmail && name.size() != ShortIdLength)
         co_return;
-    const QString statement = QStringLiteral("select * from students where %1 = ? and home_password = ? limit 1")
-                                  .arg(isEmail ? "home_email" : "left(student_id, 8)");
+    // A blank would be as good as the empty text of those who have no password.
+    const QString statement =
+        QStringLiteral("select * from students where %1 = ? and home_password = ? and home_password <> '' limit 1")
+            .arg(isEmail ? "home_email" : "left(student_id, 8)");
     const QVariantList values{isEmail ? EncryptedPreference::EncryptString(name) : name, password};
     const AuroraRequest find(AuroraRequest::Software, statement, values);
     const HubReply reply = co_await HubRequest(find);

@@ -16,7 +16,13 @@ QString Age(const HubResultStudent& student) {
 
 QString Numbered(const QString& name, int number) {
     const QString digits = QString::number(number);
-    return (name.size() + digits.size() > UserManager::MaxNameLength ? name.chopped(digits.size()) : name) + digits;
+    if (name.size() + digits.size() <= UserManager::MaxNameLength)
+        return name + digits;
+    QString start = name.chopped(digits.size());
+    // An emoji goes as a whole.
+    if (start.back().isHighSurrogate())
+        start.chop(1);
+    return start + digits;
 }
 
 }

@@ -42,7 +42,8 @@ constexpr Point AvatarPlace(512, 102);
 constexpr double AvatarScale = 0.75;
 /// Left of a wheelchair.
 constexpr double VersionRight = 484;
-constexpr int LongestName = 25;
+/// Only the hub has longer ones.
+constexpr qsizetype LongestName = 25;
 
 }
 
@@ -50,7 +51,7 @@ void Login::Init(Quenlow::Window& window) {
     ModalDialog::Init(window, Texts::LogIn(), LoginSize.Width, LoginSize.Height);
     _switches = Make<LoginSwitches>(*this);
     _switches->Started.Add(this, [this](const QString& user) { OnSwitchStarted(user); });
-    _news = Make<LoginNews>();
+    _news = Make<LoginNews>(*this);
     _news->Arrived.Add(this, [this] { OnNews(); });
     const Rect client = ClientBounds();
     _ok = Make<GelButton>(*this, GelColor::Green, ButtonStyle::Jellybean, Texts::Ok());
@@ -123,7 +124,10 @@ void Login::AddNameField() {
     _parts.users->SetSelection(-1);
     _parts.username = AddPart(Make<TextBox>(*this, LookAndFeel::Fonts::DialogText(), FieldWidth, TextBoxType::Full));
     _parts.username->PlaceWithCaption(prompt);
-    _parts.username->SetMaxLength(LongestName);
+    qsizetype longest = LongestName;
+    for (const DropListItem& item : _parts.users->Items())
+        longest = std::max(longest, item.Text.size());
+    _parts.username->SetMaxLength(int(longest));
     _parts.username->SetScanSpeakSounds({Embedded::GetEmbeddedSpeech("name")});
     _parts.username->SetKeyboardAcceptWord(Texts::Ok());
     _parts.username->KeyboardInputValidHandler.Add(
@@ -154,6 +158,7 @@ void Login::AddBottomLine() {
 }
 
 void Login::TellToAddUsers() {
+    _parts.isEmpty = true;
     _parts.users->Add(DropListItem(Texts::NoUsersExist()->Text()));
     _parts.users->SetActive(false);
     _parts.users->Label()->SetColor(Colors::LightGray());
@@ -163,6 +168,14 @@ void Login::TellToAddUsers() {
     const Ref<Text> hint = Make<Text>(*this, Texts::HelpText::TouchSettingsToAddUsers(),
                                       LookAndFeel::Fonts::DialogText(), LookAndFeel::Colors::WarningText());
     AddPart(hint)->Place(_parts.users->X(), ClientBounds().Top() + PasswordY, PartZ);
+}
+
+void Login::OnFrame() {
+    ModalDialog::OnFrame();
+    // The drive with all students may have been away for a moment.
+    const Ref<Quenlow::Window> window = Window();
+    if (window && IsActive() && _parts.isEmpty && window->UserManager()->HasUsers())
+        SetMode(LoginMode::Login);
 }
 
 // Choosing a name
@@ -182,7 +195,7 @@ void Login::UpdateUserList() {
 }
 
 void Login::ForgetChoice() {
-    _news->Stop();
+    _news->Follow(nullptr);
     SetIsWaiting(false);
     if (const Ref<NativeSprite> picture = std::exchange(_picture, nullptr))
         picture->Purge();
@@ -205,7 +218,7 @@ void Login::OnUserSelect() {
         ShowPicture(*user);
         if (_mode == LoginMode::Login) {
             UpdatePassword(*user);
-            _news->Fetch(*user);
+            _news->Follow(user);
         }
     }
     UpdateScanning();
@@ -362,11 +375,15 @@ void Login::GoOn() {
 
 void Login::OnOk() {
     const Ref<UserIcon> user = _parts.users->Selected();
-    if (user && !_news->IsFresh())
-        _news->Fetch(*user);
+    // A password that is wrong here may be right since a moment ago.
+    const auto isWrongHere = [&] { return !Window()->UserManager()->VerifyUser(*user, GetPassword()); };
+    if (user && (!_news->IsFresh() || (!_news->IsComing() && isWrongHere())))
+        _news->Fetch();
     if (!_news->IsComing())
         return LogInUser();
     SetIsWaiting(true);
+    // That of the last time may still be on its way.
+    _waitedEnough = CommandInfo::Create();
     QueueCommand(_waitedEnough, HubSync::LoginPatience);
 }
 
@@ -376,6 +393,8 @@ void Login::LogInUser() {
         return;
     const Ref<Quenlow::Window> window = Window();
     window->SetClass({});
+    // A password that couldn't be read when he was chosen may be readable by now.
+    SelectUser(user);
     if (window->UserManager()->Login(*user, GetPassword()))
         return Close();
     if (!_password)

@@ -35,6 +35,7 @@ public:
     /// Whoever has picked a name with a mouse or a finger may go on with Enter.
     bool HandleKeyDown(KeyDownEvent& key) override;
     void OnActivate() override;
+    void OnFrame() override;
     void Purge() override;
 
 private:
@@ -56,6 +57,8 @@ private:
         Ref<TextBox> username;
         Ref<Text> warning;
         Ref<Button> settings, guest, group;
+        /// There is no student to choose.
+        bool isEmpty = false;
 
         // Logging in as a group.
         Ref<ScrollList> classList;

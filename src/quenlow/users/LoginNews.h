@@ -2,6 +2,7 @@
 
 #include "core/Event.h"
 #include "engine/Routine.h"
+#include "host/IPeriodical.h"
 
 #include <QDateTime>
 
@@ -9,26 +10,37 @@ namespace Quenlow {
 
 class HubRun;
 class UserIcon;
+class View;
 
 /// Fetches what a student has changed on other devices while he is still at the log-in dialog. As soon as he is in, his
 /// settings are in use, and nothing may come any more.
-class LoginNews : public Object {
+///
+/// The dialog may have been open since the last lesson. Whoever comes to it then may have got a switch that this device
+/// doesn't know yet, or lost a password that it asks for: any press fetches what is new.
+class LoginNews : public Object, public IPeriodical {
 public:
-    void Init() {}
+    void Init(View& dialog);
 
-    /// The student is the current one. Without a hub or a network there is nothing to come.
-    void Fetch(UserIcon& student);
-    /// Nothing comes any more.
+    /// Fetches the news of this student, who is the current one, from now on; nobody's for null.
+    void Follow(UserIcon* student);
+    /// Without a hub or a network there is nothing to come.
+    void Fetch();
+    /// What is on its way comes too late.
     void Stop();
     bool IsComing() const { return bool(_run); }
-    /// Whether it was fetched just now. The dialog may have been open since the last lesson.
+    /// Whether it was fetched just now.
     bool IsFresh() const;
-    /// All is there.
+    /// All is there, and no other dialog covers this one.
     Event<> Arrived;
 
-private:
-    static Engine::Routine Follow(Ref<LoginNews> news, Ref<UserIcon> student, Ref<HubRun> run);
+    bool Destroyed() const override { return !_dialog.Live(); }
+    void PeriodicAction() override;
 
+private:
+    static Engine::Routine Meet(Ref<LoginNews> news, Ref<UserIcon> student, Ref<HubRun> run);
+
+    Weak<View> _dialog;
+    Ref<UserIcon> _student;
     Ref<HubRun> _run;
     QDateTime _start;
 };

@@ -525,6 +525,99 @@ TEST_F(ClassroomTest, TheFrameStaysWhereItIsWhenHisSettingsCome) {
     tablet.WaitUntilIn();
 }
 
+TEST_F(ClassroomTest, ThePressThatAsksForHisSettingsMovesTheFrame) {
+    {
+        Tablet tablet(first.path());
+        tablet.LogIn(Teacher, Password);
+        hub.Query("update user_preferences set scan_type = 'Double'");
+        tablet.LogIn(Teacher, Password);
+    }
+    Tablet tablet(first.path(), false);
+    tablet.stage.Click("Skip");
+    tablet.Settle();
+    tablet.stage.Device().network = true;
+    hub.ForgetRequests();
+    tablet.stage.Press(Engine::KeySpace);
+    tablet.Wait(200);
+    EXPECT_GT(hub.RequestCount(), 0);
+    EXPECT_TRUE(tablet.window->ScanManager()->CurrentScannable());
+}
+
+/// The tablet has offered Ann the log-in since the morning.
+TEST_F(ClassroomTest, WhatIsNewOnTheHubOpensTheDoor) {
+    Tablet(first.path()).LogIn(Teacher, Password);
+    const struct {
+        const char *before, *after;
+        bool hasSwitch;
+    } cases[] = {{"scan_type = 'Disabled'", "scan_type = 'Single'", true},
+                 {"scan_type = 'Double'", "scan_type = 'Single'", true},
+                 {"password = 'owl'", "password = ''", false}};
+    for (const auto& [before, after, hasSwitch] : cases) {
+        SCOPED_TRACE(before);
+        hub.Query(QString("update user_preferences set ") + before);
+        Tablet tablet(first.path());
+        tablet.Wait(100);
+        tablet.stage.Run(10min);
+        hub.Query(QString("update user_preferences set ") + after);
+        for (int i = 0; i < 30 && tablet.stage.Shows("Name:"); ++i) {
+            hasSwitch ? tablet.stage.Press(Engine::KeySpace) : tablet.stage.Click("OK");
+            tablet.Wait(60);
+            tablet.stage.Run(1500ms);
+        }
+        EXPECT_FALSE(tablet.stage.Shows("Name:"));
+    }
+}
+
+TEST_F(ClassroomTest, ANewPasswordIsRightAtOnce) {
+    Tablet(first.path()).LogIn(Teacher, Password);
+    hub.Query("update user_preferences set password = 'owl'");
+    Tablet tablet(first.path());
+    tablet.Wait(100);
+    const auto opens = [&tablet](const char* password) {
+        tablet.Enter("Password:", password);
+        EXPECT_TRUE(
+            tablet.RunUntil([&] { return !tablet.stage.Shows("Name:") || tablet.stage.Shows("Invalid Password!"); }));
+        return !tablet.stage.Shows("Name:");
+    };
+    EXPECT_FALSE(opens("cat"));
+    hub.Query("update user_preferences set password = 'cat'");
+    hub.FailAt(1, HubFailure::Exception);
+    EXPECT_FALSE(opens("cat"));
+    hub.Recover();
+    EXPECT_TRUE(opens("cat"));
+}
+
+/// His password may begin with what Ann's switch sends.
+TEST_F(ClassroomTest, NothingNewComesBetweenATeacherAndHisPassword) {
+    Tablet(first.path()).LogIn(Teacher, Password);
+    hub.Query("update user_preferences set scan_type = 'Single'");
+    Tablet tablet(first.path());
+    tablet.Wait(100);
+    tablet.stage.Run(10min);
+    hub.ForgetRequests();
+    tablet.stage.Click("Log in");
+    tablet.window->Dialogs().TeacherPassword(*tablet.window, CommandInfo::Create());
+    tablet.stage.Run(500ms);
+    ASSERT_TRUE(tablet.stage.Shows("Enter Password"));
+    tablet.Wait(200);
+    EXPECT_GT(hub.RequestCount(), 0);
+    EXPECT_EQ(tablet.window->ScanManager()->ScanType(), ScanType::Disabled);
+    tablet.stage.Press(Engine::KeyEscape);
+    tablet.Wait(50);
+    EXPECT_FALSE(tablet.stage.Shows("Enter Password"));
+    EXPECT_EQ(tablet.window->ScanManager()->ScanType(), ScanType::SingleSwitch);
+}
+
+TEST_F(ClassroomTest, ALongNameCanBeTyped) {
+    constexpr char Name[] = "Maximilian Schmidt-Rottluff";
+    hub.AddStudent(account, Name);
+    Tablet(first.path()).LogIn(Teacher, Password);
+    hub.Query("update system_preferences set must_type_username = 1");
+    Tablet tablet(first.path());
+    tablet.Enter("Name:", Name);
+    tablet.WaitUntilIn();
+}
+
 TEST_F(ClassroomTest, APasswordOfTodayIsAskedFor) {
     Tablet(first.path()).LogIn(Teacher, Password);
     Tablet tablet(first.path());

@@ -55,6 +55,14 @@ TEST_F(PasswordTest, AFamilyLeavesItsAccount) {
     EXPECT_FALSE(tablet.stage.Shows("Log out"));
 }
 
+/// To the database, a blank is the same as no text.
+TEST_F(PasswordTest, ABlankOpensNoFamilysAccount) {
+    hub.AddFamily(ann, "");
+    Tablet tablet(folder.path());
+    tablet.LogIn(ann.left(8), " ");
+    EXPECT_FALSE(tablet.window->UsesHub());
+}
+
 /// The password was changed on the hub's own pages.
 TEST_F(PasswordTest, ANewPasswordOpensTheOptions) {
     const QString ben = hub.AddStudent(account, "Ben");

@@ -27,6 +27,7 @@ TEST(StudentNames, EverybodyHasOneOfHisOwn) {
         {"Emma,Emma2,Emma,Emma2", "Emma,Emma2,Emma3,Emma22"},
         {"Anna  Lena,A/B,A-B", "Anna Lena,A-B,A-B2"},
         {"fourteen chars,fourteen chars,fourteen char2", "fourteen chars,fourteen char3,fourteen char2"},
+        {"fourteen cha\U0001F338,fourteen cha\U0001F338", "fourteen cha\U0001F338,fourteen cha2"},
         {"Ann, ,Ben,\t", "Ann,2,Ben,3"},
         {"Zoe,Zo\u00eb,Zoe\u0308", "Zoe,Zo\u00eb,Zo\u00eb2"},
     };

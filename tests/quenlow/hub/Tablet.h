@@ -118,6 +118,14 @@ public:
         stage.Click("Yes");
         Unlock(password);
     }
+    /// Types into a box of the log-in dialog, and goes on.
+    void Enter(const char* caption, const char* text) {
+        const QPointF label = stage.CenterOf(*stage.Find(caption));
+        stage.Click(label.x() + 150, label.y());
+        stage.Run(1s);
+        stage.Type(text);
+        stage.Press(Engine::KeyReturn);
+    }
     /// Whoever is chosen in the log-in dialog presses OK, and is in when it has gone. Gives how long that took.
     TimeSpan GoIn() {
         const TimeSpan start = stage.Device().now;

@@ -13,6 +13,7 @@
 #include "users/UserIcon.h"
 #include "users/UserManager.h"
 
+#include <QDir>
 #include <QTemporaryDir>
 
 #include <gtest/gtest.h>
@@ -46,6 +47,17 @@ public:
 
 private:
     int _maxClassSize = 1;
+};
+
+/// A hub that takes its time.
+struct SlowHub : NoHub {
+    static Engine::Routine Answer(TimeSpan at) {
+        const std::function<bool()> hasCome = [at] { return Window::Now() >= at; };
+        co_await Engine::Until(hasCome);
+    }
+    Engine::Routine MeetStudent(Ref<UserIcon>, Ref<HubRun>) override { return Answer(Window::Now() + delay); }
+
+    TimeSpan delay = 1h;
 };
 
 /// A device on which Ann, Ben and Carla log in.
@@ -83,6 +95,14 @@ protected:
     void Must(void (SystemPreferences::*setting)(bool), bool value) {
         (*window->SystemPreferences().*setting)(value);
         window->SavePreferences();
+    }
+
+    Ref<SlowHub> JoinSlowHub(const char* student) {
+        const Ref<SlowHub> hub = Make<SlowHub>();
+        HubSync::SetCurrent(hub);
+        window->SystemPreferences()->JoinHub("7", {}, "smith", "secret", false);
+        window->UserManager()->GetUserIcon(student)->HubStudentId = "8";
+        return hub;
     }
 
     /// Who is logged in; empty while the dialog is open.
@@ -736,14 +756,66 @@ TEST_F(LoginTest, AbandonedOptionsClose) {
     EXPECT_EQ(window->SystemPreferences()->TeacherPassword(), "") << "a half typed password would lock the teacher out";
 }
 
+/// The server with the students' folders is away for a moment, or one file on it.
+TEST_F(LoginTest, SettingsThatCantBeReadComeBack) {
+    for (const QString lost : {"Users", "Users/Ann/prefs.xml"}) {
+        SCOPED_TRACE(lost.toStdString());
+        AddStudents([this] { SetPassword("Ann", "owl"); });
+        const QString place = folder.filePath(lost), away = folder.filePath("away");
+        // What stands there instead can't be read.
+        const auto lose = [&] {
+            QDir().rename(place, away);
+            if (lost == "Users")
+                FilePath::Write(place, "");
+            else
+                QDir().mkdir(place);
+        };
+        const auto find = [&] {
+            QFile::remove(place);
+            QDir().rmdir(place);
+            QDir().rename(away, place);
+        };
+        Pick("Ann", "Ben");
+        lose();
+        Pick("Ben", "Ann");
+        find();
+        stage->Click("OK");
+        EXPECT_EQ(LoggedIn(), "") << "without her password";
+
+        Start();
+        Pick("Ann", "Ben");
+        lose();
+        Pick("Ben", "Ann");
+        stage->Click("OK");
+        EXPECT_EQ(LoggedIn(), "Ann") << "nobody knows of a password";
+        find();
+        window->ProgramPreferences()->SetMusicVolume(20);
+        window->SavePreferences();
+        stage->Run(1s);
+        stage->Click("OK");
+        window->LogOff();
+        stage->Run(1s);
+        EXPECT_TRUE(stage->Shows("Password:"));
+        EXPECT_EQ(window->ProgramPreferences()->MusicVolume(), 100);
+    }
+}
+
+TEST_F(LoginTest, ListsStudentsWhoseDriveIsBack) {
+    AddStudents();
+    const QString users = folder.filePath("Users"), away = folder.filePath("away");
+    stage->Click("OK");
+    QDir().rename(users, away);
+    window->LogOff();
+    stage->Run(1s);
+    EXPECT_FALSE(stage->Shows("Ann"));
+    QDir().rename(away, users);
+    stage->Run(1s);
+    Pick("Ann", "Ben");
+    stage->Click("OK");
+    EXPECT_EQ(LoggedIn(), "Ben");
+}
+
 TEST_F(LoginTest, WaitsForASlowHubOnce) {
-    struct SlowHub : NoHub {
-        static Engine::Routine Answer() {
-            const std::function<bool()> hasCome = [] { return false; };
-            co_await Engine::Until(hasCome);
-        }
-        Engine::Routine MeetStudent(Ref<UserIcon>, Ref<HubRun>) override { return Answer(); }
-    };
     AddStudents();
     const struct {
         const char *before, *name;
@@ -752,9 +824,7 @@ TEST_F(LoginTest, WaitsForASlowHubOnce) {
     for (const auto& [before, name, pause] : logins) {
         SCOPED_TRACE(name);
         Start();
-        HubSync::SetCurrent(Make<SlowHub>());
-        window->SystemPreferences()->JoinHub("7", {}, "smith", "secret", false);
-        window->UserManager()->GetUserIcon(name)->HubStudentId = "8";
+        JoinSlowHub(name);
         Pick(before, name);
         stage->Run(pause);
         stage->Click("OK");
@@ -764,6 +834,22 @@ TEST_F(LoginTest, WaitsForASlowHubOnce) {
         EXPECT_FALSE(stage->Shows("Log in"));
         window->SystemPreferences()->LeaveHub();
     }
+}
+
+TEST_F(LoginTest, EachPasswordHasTheSameTimeToBecomeRight) {
+    AddStudents([this] { SetPassword("Ann", "owl"); });
+    const Ref<SlowHub> hub = JoinSlowHub("Ann");
+    for (const TimeSpan delay : {100ms, 1900ms}) {
+        hub->delay = delay;
+        ClickBoxOf("Password:");
+        stage->Type("cat");
+        stage->Press(Engine::KeyReturn);
+        stage->Run(delay - 100ms);
+        EXPECT_FALSE(stage->Shows("Invalid Password!"));
+        stage->Run(200ms);
+        EXPECT_TRUE(stage->Shows("Invalid Password!"));
+    }
+    window->SystemPreferences()->LeaveHub();
 }
 
 /// What opens the teacher's lock.
