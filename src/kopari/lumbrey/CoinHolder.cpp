@@ -193,7 +193,7 @@ bool CoinHolder::HandleCommand(const CommandInfo& command) {
     if (command == _judge)
         Judge(*coin);
     else if (command == _accept)
-        Accept(*coin);
+        Accept();
     else if (command == _throwOut)
         ThrowOut(*coin);
     else
@@ -215,11 +215,9 @@ void CoinHolder::Judge(LuCoin& copy) {
         page->QueueCommand(ResultsCommand().SubCommand(Result{this, copy.Tag().As<LuCoin>(), correct}));
 }
 
-void CoinHolder::Accept(LuCoin& copy) {
+void CoinHolder::Accept() {
     _drop->Play();
     ++_accepted;
-    if (const Ref<LuCoin> coin = copy.Tag().As<LuCoin>())
-        coin->Purge();
     if (const Ref<View> page = Owner())
         page->QueueCommand(AcceptCommand().SubCommand(this));
 }

@@ -75,7 +75,7 @@ private:
     void TakeIn(LuCoin& coin);
     // The steps of a coin that has been taken in.
     void Judge(LuCoin& copy);
-    void Accept(LuCoin& copy);
+    void Accept();
     void ThrowOut(LuCoin& copy);
 
     Quenlow::Weak<Sort> _page;

@@ -38,6 +38,9 @@ void DropButton::SetAmount(int cents) {
                                          DefaultButtonColors, CaptionShadow::True));
     const std::vector<Ref<SpeechResource>> speech = Kopari::SpokenAmount::Clips(cents);
     SetScanSpeakSounds({speech.begin(), speech.end()});
+    // Whoever works with the keys still stands here.
+    if (VisibleFocus() == this)
+        SayName();
 }
 
 QString DropButton::AmountText() const {

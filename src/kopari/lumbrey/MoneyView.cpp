@@ -3,6 +3,7 @@
 #include "controls/Button.h"
 #include "framework/Text.h"
 #include "host/ScanGroup.h"
+#include "lumbrey/CoinJourney.h"
 #include "lumbrey/CoinPlacement.h"
 #include "lumbrey/LuCoin.h"
 #include "lumbrey/LuResources.h"
@@ -81,6 +82,15 @@ void MoneyView::AskAgain() {
 
 bool MoneyView::IsLastProblem() const {
     return _progress->Value() >= 1 && _progress->Value() == _progress->Max();
+}
+
+bool MoneyView::IsOnItsWay(const LuCoin& coin) const {
+    return !coin.Destroyed() && (!coin.Visible() || coin.MoveHandler().As<CoinJourney>());
+}
+
+bool MoneyView::MayBeSolvedSoon() const {
+    return IsLastProblem() && !_solved &&
+           std::ranges::any_of(_coins, [this](const Ref<LuCoin>& coin) { return IsOnItsWay(*coin); });
 }
 
 void MoneyView::NextProblem() {
@@ -271,6 +281,11 @@ bool MoneyView::HandleCommand(const CommandInfo& command) {
         // Nobody leaves with a coin in the hand.
         if (_dragManager->IsDragging())
             return true;
+        if (MayBeSolvedSoon()) {
+            constexpr TimeSpan NextLook = std::chrono::milliseconds(50);
+            QueueCommand(command, NextLook);
+            return true;
+        }
         if (_solved && IsLastProblem())
             EndRun();
         else

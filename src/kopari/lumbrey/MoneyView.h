@@ -69,6 +69,8 @@ protected:
     /// Puts the coins of a problem on the table, in a loose heap, and lets them be dragged and scanned. Those that are
     /// linked move with the first one.
     virtual void PlaceCoins(const std::vector<int>& values, bool link);
+    /// The coin is on its way into something, or out of sight there until it is judged.
+    virtual bool IsOnItsWay(const LuCoin& coin) const;
 
     // --- The problems ---
 
@@ -122,6 +124,8 @@ protected:
 
 private:
     bool IsLastProblem() const;
+    /// A coin that is on its way may be the last one that the quiz needs.
+    bool MayBeSolvedSoon() const;
     /// Stores the results and the level that the student has reached.
     void EndRun();
     /// Forgets the run, also what is stored already.

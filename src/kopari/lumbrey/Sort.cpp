@@ -146,7 +146,14 @@ void Sort::OnJudged(const CoinHolder::Result& result) {
     const Ref<CoinHolder> holder = result.Holder.Lock();
     if (!coin || !holder)
         return;
-    IncorrectAttempts += result.Correct ? 0 : 1;
+    if (result.Correct) {
+        // The holder shows a copy that slides down. Whoever leaves meanwhile has sorted them all.
+        coin->Purge();
+        if (std::ranges::all_of(Coins(), &LuCoin::Destroyed, &Ref<LuCoin>::Get))
+            SetSolved();
+    } else {
+        ++IncorrectAttempts;
+    }
     if (std::ranges::any_of(_tried, [&](const Weak<LuCoin>& tried) { return tried == coin.Get(); }))
         return;
     const QString title = _tried.empty() ? "Problem: " + QString::number(++_problemCount) : QString();
@@ -165,7 +172,6 @@ void Sort::OnAccepted(const CoinHolder& holder) {
 }
 
 void Sort::OnAllSorted() {
-    SetSolved();
     if (Prefs()->SortAnimation()->Value())
         BeginSum();
     else

@@ -24,6 +24,8 @@ namespace {
 
 /// After so many payments that couldn't be completed the student goes on to the next problem.
 constexpr int MostPayments = 3;
+/// What is asked for stands above the dots.
+constexpr double RequestHeight = 44;
 
 Ref<TextResource> ResultsName(VendingActivity activity) {
     const QString name = LuSystemLanguage::Options::Vending()->Text();
@@ -56,7 +58,7 @@ void VendingView::Init(Kopari::KopWindow& window) {
     // Whoever misses a coin shall not be led out.
     const double top = ExitButton()->Bounds().Bottom() + Gap;
     const double left = safe.X + FrameWidth;
-    CoinBounds = {left, top, _machine->X() - Gap - left, Progress()->Y() - top};
+    CoinBounds = {left, top, _machine->X() - Gap - left, Progress()->Y() - RequestHeight - top};
 }
 
 Ref<SpeechResource> VendingView::IntroSpeech() const {
@@ -109,6 +111,8 @@ bool VendingView::HandleMachine(const CommandInfo& command) {
     if (command == VendingMachine::OpeningCommand()) {
         NotePayment();
         SetSolved();
+        // A helper may have paid before it was over.
+        EndIntro();
         _reset->SetVisible(false);
         FreezeBoard();
         PauseScanning(true);
@@ -165,6 +169,10 @@ std::optional<int> VendingView::CoinsForRest() const {
             coins.push_back(coin->Value());
     return VendingGenerator::FewestCoins(_machine->Price() - _machine->Total(), coins,
                                          _activity == VendingActivity::Normal);
+}
+
+bool VendingView::IsOnItsWay(const LuCoin& coin) const {
+    return MoneyView::IsOnItsWay(coin) && !std::ranges::count(_used, &coin, &Ref<LuCoin>::Get);
 }
 
 QString VendingView::GetDisplayList() const {

@@ -25,6 +25,7 @@ protected:
     Ref<ProblemGenerator> GetProblemGenerator(const LuCoinSet& coins) override;
     bool SetProblem(const std::vector<int>& values, const std::vector<int>& differentCoins) override;
     void PlaceCoins(const std::vector<int>& values, bool link) override;
+    bool IsOnItsWay(const LuCoin& coin) const override;
     /// What lies on the table, from the largest coin on: "$1, (2) 25¢".
     QString GetDisplayList() const;
 

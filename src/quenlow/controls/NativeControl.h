@@ -77,6 +77,8 @@ protected:
     virtual void OnLoseFocus();
     /// What is named when the keys come here; null when there is nothing to say.
     virtual Ref<IScannable> SpokenItem();
+    /// As the mouse does where it rests.
+    void SayName();
     /// Whoever looks at the control knows that it has the focus. Blank and Enter press nothing else.
     virtual bool ShowsFocus() const;
     /// What the frame of the focus lies around.
@@ -85,8 +87,6 @@ protected:
 private:
     void TakeFocus();
     void UpdateFocusFrame();
-    /// As the mouse does where it rests.
-    void SayName();
 
     Ref<FontDef> _font;
     CommandInfo _gotFocus = CommandInfo::Create();

@@ -5,6 +5,7 @@
 #include "lumbrey/StaticSound.h"
 #include "lumbrey/TextButton.h"
 #include "resources/Sound.h"
+#include "suite/KopSpeechBalloon.h"
 #include "suite/SpokenAmount.h"
 
 #include <QRegularExpression>
@@ -300,6 +301,26 @@ TEST_F(CoinGamesTest, TheFirstThingThatLightsUpIsNotTheWayOut) {
     }
 }
 
+/// A helper may have paid while the request was still being said.
+TEST_F(CoinGamesTest, WhoHasPaidIsLedOnAndNotOut) {
+    UseOneSwitch();
+    prefs->SetVendingActivity(0);
+    for (const TimeSpan wait : {0ms, 1000ms, 2000ms, 3000ms}) {
+        do {
+            window->QueueCommand(Commands::Load(PageId::Vending));
+            stage->Run(400ms);
+            page = window->Page();
+        } while (All<LuCoin>().size() > 2);
+        stage->Run(wait);
+        for (const Ref<LuCoin>& coin : All<LuCoin>())
+            Carry(*coin, All<VendingMachine>().front()->DropArea().Center().Native());
+        ASSERT_TRUE(stage->RunUntil([this] { return bool(Next()); }));
+        const auto framed = [this] { return window->ScanManager()->CurrentScannable().As<Button>(); };
+        ASSERT_TRUE(stage->RunUntil([&] { return bool(framed()); }));
+        EXPECT_EQ(framed(), Next()) << ToSeconds(wait);
+    }
+}
+
 TEST_F(CoinGamesTest, TheSumCanBeSkipped) {
     Open(PageId::Sort);
     for (int problem = 0; problem < 2; ++problem) {
@@ -380,6 +401,37 @@ TEST_F(CoinGamesTest, EachProblemNamesItsFirstContainer) {
         // By then nobody counts as speaking who has only praised the student.
         stage->Run(400ms);
         EXPECT_TRUE(Sound::IsAnybodySpeaking()) << int(switches);
+    }
+}
+
+/// Whoever has "Auditory Rollover" hears it where the mouse rests, and where the keys have answered.
+TEST_F(CoinGamesTest, AContainerSaysEachAmountOnce) {
+    window->Settings()->SetAuditoryRollover(true);
+    Open(PageId::Match);
+    size_t before = stage->Heard().size();
+    const auto expectSaid = [&](const DropButton& container) {
+        stage->Run(10s);
+        const std::vector<Utterance>& heard = stage->Heard();
+        EXPECT_EQ(std::ranges::count(heard.begin() + before, heard.end(), Words(container.ScanSpeakSounds()),
+                                     &Utterance::words),
+                  1);
+        before = heard.size();
+    };
+    const QPointF mouse = At(*All<DropButton>().front());
+    stage->MouseMove(mouse.x(), mouse.y());
+    expectSaid(*All<DropButton>().front());
+    stage->MouseMove(0, 0);
+
+    for (int problem = 0; problem < 3; ++problem) {
+        const Ref<LuCoin> coin = All<LuCoin>().front();
+        const auto focused = [] { return NativeControl::VisibleFocus().As<DropButton>(); };
+        while (!focused() || focused()->Amount() != coin->Value())
+            stage->Press(Engine::KeyTab);
+        const Ref<DropButton> answer = focused();
+        stage->Press(Engine::KeyReturn);
+        ASSERT_TRUE(stage->RunUntil([&] { return coin->Destroyed(); }));
+        before = stage->Heard().size();
+        expectSaid(*answer);
     }
 }
 
@@ -482,7 +534,8 @@ TEST_F(CoinGamesTest, APressIsNoAnswerToALaterProblem) {
         }
 }
 
-/// Whoever misses a coin by a little, or slips while tapping it, neither leaves the game nor gives an answer.
+/// Whoever misses a coin by a little, or slips while tapping it, neither leaves the game nor gives an answer. What is
+/// asked for hides none.
 TEST_F(CoinGamesTest, CoinsLieApartFromWhatCanBePressed) {
     constexpr double Slip = 20;
     for (const Kopari::CurrencyType type : Kopari::AllCurrency)
@@ -499,9 +552,13 @@ TEST_F(CoinGamesTest, CoinsLieApartFromWhatCanBePressed) {
                 places.push_back(holder->Bounds());
             for (const Ref<VendingMachine>& machine : All<VendingMachine>())
                 places.push_back(machine->Bounds());
-            for (const Ref<LuCoin>& coin : All<LuCoin>())
+            ASSERT_EQ(All<Kopari::KopSpeechBalloon>().size(), 1u);
+            const QRectF request = All<Kopari::KopSpeechBalloon>().front()->Bounds().Native();
+            for (const Ref<LuCoin>& coin : All<LuCoin>()) {
                 for (const Rect& place : places)
                     EXPECT_FALSE(coin->Bounds().InflateRect(Slip).Native().intersects(place.Native())) << Title(game);
+                EXPECT_FALSE(coin->Bounds().Native().intersects(request)) << Title(game);
+            }
         }
     EXPECT_EQ(stage->ErrorLog().toStdString(), "");
 }

@@ -81,8 +81,8 @@ protected:
         EXPECT_TRUE(IsOver());
     }
 
-    void Open() {
-        window->Settings()->StoredQuizProblems()->SetValue(3);
+    void Open(int problems = 3) {
+        window->Settings()->StoredQuizProblems()->SetValue(problems);
         prefs->SetVendingActivity(GetParam().variant);
         CoinGame::Open(GetParam().page);
     }
@@ -140,6 +140,38 @@ TEST_P(WholeGameTest, KilledAtAnyMoment) {
     for (int solved = 1; solved <= 2; ++solved) {
         StartFrom(*disks[size_t(solved - 1)]);
         CheckResults(solved);
+    }
+}
+
+/// Quick ones leave before the last coin has arrived, and keep what they did.
+TEST_P(WholeGameTest, LeftWithTheLastCoinOnItsWay) {
+    const auto tap = [this](const LuCoin& coin, QPointF to) {
+        if (All<DropButton>().empty())
+            CoinGame::Tap(coin);
+        stage->Click(to.x(), to.y());
+    };
+    const auto isLast = [this] {
+        for (const Ref<VendingMachine>& machine : All<VendingMachine>())
+            return std::ranges::any_of(All<LuCoin>(), [&](const Ref<LuCoin>& coin) {
+                return coin->Value() == machine->Price() - machine->Total();
+            });
+        return !All<DropButton>().empty() || All<LuCoin>().size() == 1;
+    };
+    for (const TimeSpan wait : {50ms, 300ms, 600ms, 1000ms, 1400ms}) {
+        SCOPED_TRACE(ToSeconds(wait));
+        Open(1);
+        for (bool wasLast = false; !wasLast;) {
+            wasLast = isLast();
+            MoveOne<CoinHolder>(tap);
+            MoveOne<DropButton>(tap);
+            MoveOne<VendingMachine>(tap);
+            stage->Run(wasLast ? wait : 4s);
+        }
+        stage->Press(Engine::KeyEscape);
+        EXPECT_TRUE(stage->RunUntil([this] { return IsOver(); }, 2s));
+        CheckResults(1);
+        for (const Ref<Results>& results : Stored())
+            XmlDataRepository::Delete(*results);
     }
 }
 
