@@ -64,7 +64,7 @@ void KopSpeechBalloon::OnFrame() {
     if (!_started && page && (page->IsActive() || !Sound::IsAnybodySpeaking())) {
         _started = true;
         // While the balloon appears nobody else begins to speak.
-        _sound->SetSilenceBefore(_isShown ? TimeSpan() : FadeDuration);
+        _sound->SetSilenceBefore(std::max(_sound->SilenceBefore(), _isShown ? TimeSpan() : FadeDuration));
         _sound->Play();
     }
     if (_isShown && _started && !IsSpeaking())

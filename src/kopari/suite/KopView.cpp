@@ -91,6 +91,7 @@ void KopView::PlaySpeech() {
     if (!_speech)
         return;
     _speechText = _speechText.simplified().replace(" ,", ",");
+    _speech->SetSilenceBefore(FxTimeLeft());
     _speechBalloon = Make<KopSpeechBalloon>(*this, _speechText, _speech);
     // A narrow screen shows all words, too.
     const Rect screen = VisibleBounds().InflateRect(-FromEdge);
@@ -129,6 +130,10 @@ void KopView::PlayFx(SoundResource& effect, const CommandInfo& finish) {
     _fx = Make<Sound>(this, &effect);
     _fx->SetFinishCommand(finish);
     _fx->Play();
+}
+
+TimeSpan KopView::FxTimeLeft() const {
+    return _fx && _fx->IsPlaying() ? _fx->Duration() - _fx->Position() : TimeSpan();
 }
 
 void KopView::StopFx() {

@@ -51,6 +51,8 @@ public:
     /// Plays an effect in place of the last one; the command comes at its end, also when it can't be heard.
     void PlayFx(SoundResource& effect, const Quenlow::CommandInfo& finish = {});
     void StopFx();
+    /// How long the effect still sounds. Speech waits for its end.
+    Quenlow::TimeSpan FxTimeLeft() const;
 
     /// Draws the eye to something: it grows a little and shrinks again.
     static void PulseSprite(Amount& display);

@@ -114,7 +114,7 @@ bool ShopScreen::HandleCommand(const CommandInfo& command) {
         Select(*place);
     else if (store && command == VlCommand::MapStore()) {
         ShowStore(StoreInfo::GetStore(*store));
-        _fronts[Here]->SayName();
+        _fronts[Here]->SayName(FxTimeLeft());
     } else if (command == _prev)
         Walk(-1);
     else if (command == _next)
@@ -160,6 +160,8 @@ void ShopScreen::Walk(int way) {
     constexpr TimeSpan Duration = std::chrono::seconds(1);
     if (_leaving || _trip->OpenStores() < 2)
         return;
+    // The bell has rung when the next store says its name.
+    PlayFx(*VlResources::Sounds::Fx::Store());
     _fronts[Here]->Close();
     _trip->SetCurrentStore(way > 0 ? _trip->NextStore() : _trip->PrevStore());
     if (way > 0) {
@@ -178,8 +180,7 @@ void ShopScreen::Walk(int way) {
 }
 
 void ShopScreen::Arrive() {
-    PlayFx(*VlResources::Sounds::Fx::Store());
-    _fronts[Here]->SayName();
+    _fronts[Here]->SayName(FxTimeLeft());
     _fronts[0]->ClearShelf();
     _fronts[2]->ClearShelf();
     std::exchange(_leaving, nullptr)->Purge();

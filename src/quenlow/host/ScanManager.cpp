@@ -285,7 +285,6 @@ void ScanManager::RemindWhoWaits() {
 }
 
 void ScanManager::PeriodicAction() {
-    SayNameInTurn();
     RemindWhoWaits();
     const Ref<View> view = Owner();
     if (!AutoScanning() || !view || view->IsTransitioning())
@@ -344,7 +343,6 @@ void ScanManager::PlayScanAudio() {
 void ScanManager::Name(IScannable* item) {
     StopScanAudio();
     _toBeNamed = item;
-    SayNameInTurn();
 }
 
 void ScanManager::SayNameInTurn() {
@@ -397,8 +395,8 @@ bool ScanManager::IsQuietDuringPlayback() const {
 }
 
 void ScanManager::AddPauseDuringPlayback(Sound& sound) {
-    // A name that is interrupted is said again afterwards.
-    if (_scanningSound && _scanningSound != &sound && _scanningSound->IsPlayingAny()) {
+    // A name that is interrupted is said again afterwards. The same recording may go on with a whole text.
+    if (_scanningSound && (_scanningSound == &sound || _scanningSound->IsPlayingAny())) {
         StopScanAudio();
         _toBeNamed = _named;
     }

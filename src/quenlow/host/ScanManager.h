@@ -77,6 +77,8 @@ public:
     void StopScanAudio();
     /// Names an item as soon as the program has finished speaking; who is named next before that takes its turn.
     void Name(IScannable* item);
+    /// Comes last in each frame: by then a text that speaks word by word has begun the next one.
+    void SayNameInTurn();
     /// The next cue is heard even when it is the same as the last.
     void ResetLastScanAudible() { _lastScanAudio = nullptr; }
 
@@ -113,7 +115,6 @@ public:
 private:
     bool StepsByItself() const;
     void PlayScanAudio();
-    void SayNameInTurn();
     void SpeakItem(const IScannable& item, int volume);
     void RemindWhoWaits();
     void QueueCommand(const CommandInfo& command, const Ref<IScannable>& item);

@@ -147,6 +147,7 @@ void Window::OnFrame() {
     if (!_disableKeyEvents)
         KeyInfo::CheckForKeyEvents(*_eventManager);
     _eventManager->OnHeartbeat();
+    _scanManager->SayNameInTurn();
 }
 
 void Window::CheckScreenSize() {

@@ -85,6 +85,10 @@ bool PlaySprite::OnFocusedKeyDown(KeyDownEvent& key) {
     return true;
 }
 
+Ref<IScannable> PlaySprite::SpokenItem() {
+    return _text.Live();
+}
+
 Ref<NativeSprite> PlaySprite::CreateHighlight(Quenlow::Color color) {
     const Ref<TalkingText> text = _text.Live();
     return text ? text->CreateHighlight(color) : NativeControl::CreateHighlight(color);

@@ -35,6 +35,8 @@ public:
     void OnMouseExit(Point mouse) override;
     bool OnFocusedKeyDown(KeyDownEvent& key) override;
     Ref<NativeSprite> CreateHighlight(Quenlow::Color color) override;
+    /// The text says how it begins, a choice what it is.
+    Ref<IScannable> SpokenItem() override;
 
 private:
     Weak<TalkingText> _text;

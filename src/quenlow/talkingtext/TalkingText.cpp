@@ -227,7 +227,7 @@ void TalkingText::UpdateScanning(TalkingText* unlinked) {
     while (!scanned->ScanParent() && scanned->_linkOwner.Live())
         scanned = scanned->_linkOwner.Live();
     const Ref<ScanGroup> group = scanned->ScanParent();
-    if (!group || !group->Contains(scanned))
+    if (!group || group->Destroyed() || !group->Contains(scanned))
         return;
     if (unlinked && !unlinked->ScanParent())
         group->AddAfter(scanned, unlinked);

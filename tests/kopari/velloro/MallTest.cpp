@@ -202,6 +202,36 @@ TEST_F(MallTest, ShopsFromTheMapToTheFireworks) {
     EXPECT_EQ(stage->ErrorLog(), "");
 }
 
+/// Its bell covers no word, of the list or of a store's name.
+TEST_F(MallTest, TheDoorRingsBeforeAnybodySpeaks) {
+    const auto listen = [this](TimeSpan duration) {
+        QStringList words;
+        bool rang = false;
+        size_t heard = stage->Heard().size();
+        for (const TimeSpan end = Window::Now() + duration; Window::Now() < end; stage->Frame()) {
+            const Ref<ShopScreen> mall = Page<ShopScreen>();
+            const bool rings = mall && mall->FxTimeLeft() > TimeSpan();
+            rang |= rings;
+            for (; heard < stage->Heard().size(); ++heard) {
+                words += stage->Heard()[heard].words;
+                EXPECT_FALSE(rings) << qPrintable(words.back());
+            }
+        }
+        EXPECT_TRUE(rang);
+        return words;
+    };
+    LogInAsAnn();
+    Choose("Velloro");
+    stage->Run(3s);
+    Find("shop")->Click(false);
+    EXPECT_EQ(listen(5s), QStringList({"polish", "snack", "food"}));
+    Find("right store")->Click(false);
+    EXPECT_EQ(listen(3s), QStringList("Sole Mate"));
+    Choose("map");
+    Find("Candy Land")->Click(false);
+    EXPECT_EQ(listen(3s), QStringList("Candy Land"));
+}
+
 TEST_F(MallTest, ShopsWithOneSwitch) {
     Prepare([](KopPreferences& settings) { settings.SetScanType(ScanType::SingleSwitch); });
     press = &MallTest::UseSwitch;
@@ -279,6 +309,19 @@ TEST_F(MallTest, CountsEachCalmTap) {
     }
 }
 
+/// The student may press again while a slow tablet opens the till.
+TEST_F(MallTest, NobodyPaysBeforeTheTillIsOpen) {
+    Enter("shop");
+    Choose(Shelf()[0].Item->Description);
+    window->Settings()->Setting<BoolPreference>("ListOnly", true)->SetValue(false);
+    stage->Press(Engine::KeyF1 + 11);
+    ASSERT_TRUE(RunUntil([&] { return bool(Page<PayScreen>()); }));
+    stage->Device().now += 600ms;
+    stage->Press(Engine::KeyF1 + 11);
+    stage->Run(1s);
+    EXPECT_FALSE(stage->Shows("You have not paid enough money yet."));
+}
+
 TEST_F(MallTest, UndoHearsEachPressOfItsKey) {
     Enter("quiz");
     for (int piece = 0; piece < 3; ++piece)
@@ -291,7 +334,7 @@ TEST_F(MallTest, UndoHearsEachPressOfItsKey) {
     EXPECT_FALSE(Find("undo"));
 }
 
-/// Fingers land on any coin or note that they see.
+/// Fingers land on any coin or note that they see, and may drag it to the counter slowly.
 TEST_F(MallTest, TakesFromAStackWhereverItIsPressed) {
     Enter("quiz");
     int stacks = 0;
@@ -299,10 +342,13 @@ TEST_F(MallTest, TakesFromAStackWhereverItIsPressed) {
         if (const Ref<MoneyStack> stack = button.As<MoneyStack>(); stack && stack->Count() > 1) {
             ++stacks;
             const int before = stack->Count();
-            const Rect last = stack->Pieces().back()->ActualBounds();
-            stage->Click(last.Right() - 4, last.Y + last.Height / 2);
-            stage->Run(1s);
-            EXPECT_EQ(stack->Count(), before - 1) << qPrintable(Words(stack->ScanSpeakSounds()));
+            for (const TimeSpan way : {1s, 0s}) {
+                const Rect last = stack->Pieces().back()->ActualBounds();
+                const QPointF at(last.Right() - 4, last.Y + last.Height / 2);
+                stage->Drag(at, way > 0s ? QPointF(1080, 300) : at, way);
+                stage->Run(1s);
+            }
+            EXPECT_EQ(stack->Count(), before - 2) << qPrintable(Words(stack->ScanSpeakSounds()));
         }
     EXPECT_GT(stacks, 0);
 }
@@ -353,7 +399,7 @@ TEST_F(MallTest, TakesHandsAsTheyAre) {
         EXPECT_EQ(bool(Find("pay")), isChosen) << "many taps in a row count as one";
     }
     const QPointF thing = stage->CenterOf(*Find(Shelf()[0].Item->Description)->SceneObject());
-    stage->Drag(thing, {1000, 420});
+    stage->Drag(thing, {1000, 420}, 1s);
     stage->Run(2s);
     EXPECT_EQ(Store(), "Hamburger King");
     EXPECT_TRUE(Find("pay")) << "who draws a thing to the list has chosen it";

@@ -18,9 +18,9 @@ namespace {
 
 class TalkingTextTest : public TalkingPage {
 protected:
-    void Scan(AuditoryCueType cue) {
+    void Scan(AuditoryCueType cue, ScanType type = ScanType::SingleSwitch) {
         const Ref<Preferences> settings = window->ProgramPreferences();
-        settings->SetScanType(ScanType::SingleSwitch);
+        settings->SetScanType(type);
         settings->SetAutoScanDelay(1);
         settings->SetAuditoryCue(cue);
         window->ScanManager()->ReloadSettings(settings);
@@ -388,6 +388,12 @@ TEST_F(TalkingTextTest, WhatWasLinkedStandsForItselfAgain) {
         first->Purge();
         stage.Frame(2);
     }
+
+    const QString cat = "<word FrameEnd='38' glossary='true'>cat</word>";
+    Place(*Read("<phrase>" + cat + cat + "</phrase>"))->SetLinkToPlayback(Place(*ExplainedCat(), {100, 300, 400, 90}));
+    page->Purge();
+    stage.Frame(2);
+    EXPECT_EQ(stage.ErrorLog().toStdString(), "");
 }
 
 TEST_F(TalkingTextTest, APageHearsWhatItsTextsDo) {
@@ -476,6 +482,60 @@ TEST_F(TalkingTextTest, SaysToWhoScansByEarHowItBegins) {
     EXPECT_EQ(words, 4) << "also without a recording of the page";
     text->SetScanSpeakSound(Recording(1));
     EXPECT_FALSE(text->StartAuditorySound()) << "the page knows better";
+}
+
+/// Whoever goes on while a text speaks hears all of it, and then where the keys or the switch have come.
+TEST_F(TalkingTextTest, NamesWaitUntilAllIsSaid) {
+    struct Case {
+        QString phrase;
+        /// Until the keys or the switch stand on what is to be heard.
+        int steps;
+        const char* heard;
+    };
+    const Case cases[] = {{TimedPhrase("The/0-19 cat/19-38 slept./38-57"), 1, "the cat slept down "},
+                          {"<phrase><word FrameEnd='38' glossary='true'>cat</word></phrase>", 2, "cat all down "},
+                          {"<phrase><word FrameEnd='38'>music</word></phrase>", 2, "mu-sic music down "}};
+    for (const bool byKeys : {true, false})
+        for (const Case& each : cases) {
+            Open(HighlightingMode::Word, NarrationStyle::WordByWord);
+            page->SetSound(nullptr);
+            AddGlossary();
+            AddMusic();
+            Place(*Read(each.phrase));
+            const Ref<TalkingRadioButton> choice = Make<TalkingRadioButton>(
+                *page, *FontDef::ItcStone36B(), *Read(TimedPhrase("down/0-19")), 300, Colors::Black());
+            choice->Place(200, 600);
+            page->Scanning()->Add(choice);
+            window->ProgramPreferences()->SetAuditoryRollover(byKeys);
+            Scan(AuditoryCueType::Speech, byKeys ? ScanType::Disabled : ScanType::DoubleSwitch);
+            const int next = byKeys ? Engine::KeyTab : Engine::KeySpace;
+            for (int step = 0; step < each.steps; ++step) {
+                stage.Press(next);
+                stage.Run(3s);
+            }
+            const size_t before = stage.Heard().size();
+            stage.Press(byKeys ? Engine::KeySpace : Engine::KeyReturn);
+            stage.Run(200ms);
+            stage.Press(next);
+            stage.Run(8s);
+            QString heard;
+            for (const Utterance& words : stage.Heard() | std::views::drop(before))
+                heard += words.words + (words.wasCut ? "- " : " ");
+            EXPECT_EQ(heard.toStdString(), each.heard) << (byKeys ? "keys" : "switches");
+        }
+}
+
+/// The name of a text is a part of the recording from which the page begins to read by itself.
+TEST_F(TalkingTextTest, APageReadsOnAfterAName) {
+    const Ref<TalkingText> text = PlaceStory();
+    Place(*Read(TimedPhrase("cat/0-19")), {100, 400, 300, 100});
+    Scan(AuditoryCueType::Speech, ScanType::DoubleSwitch);
+    stage.Press(Engine::KeySpace);
+    stage.Run(200ms);
+    text->PlaySpeech();
+    stage.Run(200ms);
+    stage.Press(Engine::KeySpace);
+    EXPECT_EQ(Listen(*text), (QStringList{"The", "cat", "sat", "down.", "It", "slept."}));
 }
 
 TEST_F(TalkingTextTest, ExplainsWords) {
