@@ -1,10 +1,12 @@
 #include "engine/Voice.h"
 
+#include "engine/Assets.h"
 #include "engine/Clip.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 
 #include <QCoreApplication>
+#include <QFile>
 #include <QTimer>
 
 #include <AL/al.h>
@@ -55,6 +57,9 @@ private:
 bool Output::Open() {
     Close();
     ++_opening;
+    // As OpenAL is set up on Debian, a headset that is plugged in later would stay silent.
+    if (!qEnvironmentVariableIsSet("ALSOFT_CONF"))
+        qputenv("ALSOFT_CONF", QFile::encodeName(Assets::File("Embedded/sound", AssetKind::Data)));
     _device = alcOpenDevice(nullptr);
     _context = _device ? alcCreateContext(_device, nullptr) : nullptr;
     if (_context && alcMakeContextCurrent(_context))
