@@ -51,8 +51,7 @@ struct Routine::promise_type {
 /// `co_await Until(condition)`: goes on in the first frame in which the condition holds.
 class Until {
 public:
-    explicit Until(std::function<bool()> ready, RoutineStep step = RoutineStep::Frame)
-        : _ready(std::move(ready)), _step(step) {}
+    explicit Until(const std::function<bool()>& ready) : _ready(ready) {}
 
     bool await_ready() const { return false; }
     void await_suspend(Routine::Handle handle) {
@@ -61,9 +60,14 @@ public:
     }
     void await_resume() const {}
 
+protected:
+    /// Not for a lambda behind `co_await`: g++ 12 destroys twice what it keeps. Make it a `std::function` with a name.
+    explicit Until(std::function<bool()>&& ready, RoutineStep step = RoutineStep::Frame)
+        : _ready(std::move(ready)), _step(step) {}
+
 private:
     std::function<bool()> _ready;
-    RoutineStep _step;
+    RoutineStep _step = RoutineStep::Frame;
 };
 
 /// `co_await NextFrame()`
