@@ -146,14 +146,17 @@ void Button::OnMouseDown(Point mouse, int clicks) {
 }
 
 void Button::OnMouseUp(Point mouse) {
-    if (!std::exchange(_isLongPress, false) && _clickStart && !_pressCounted && !mouse.IsEmpty())
+    const bool hasListened = std::exchange(_isLongPress, false);
+    if (hasListened && _isDragged)
+        EndRest();
+    if ((!hasListened || _isDragged) && _clickStart && !_pressCounted && !mouse.IsEmpty())
         Click(false);
     _clickStart.reset();
 }
 
 void Button::OnMouseMove(Point mouse) {
     /// How far a finger trembles that rests.
-    constexpr double Tremor = 20;
+    constexpr double Tremor = 40;
     NativeControl::OnMouseMove(mouse);
     _isDragged = _clickAfterDrag && (mouse - _pressedAt).Magnitude() > Tremor;
 }

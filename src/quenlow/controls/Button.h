@@ -66,8 +66,8 @@ public:
     /// Clicks as soon as it is pressed, so that a press of any length counts.
     bool ClickAtPress() const { return _clickAtPress; }
     void SetClickAtPress(bool at) { _clickAtPress = at; }
-    /// People drag it to where they want it. However slowly they do so, they have chosen it; a finger that stays or
-    /// comes back only listens.
+    /// People drag it to where they want it. However long they have held it before, they have chosen it; a finger that
+    /// stays or comes back only listens.
     void SetClickAfterDrag(bool after) { _clickAfterDrag = after; }
     /// How long a clicked button stays down.
     TimeSpan ClickDelay() const { return _clickDelay; }

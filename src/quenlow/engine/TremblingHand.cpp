@@ -51,8 +51,12 @@ void TremblingHand::Release(int pointer) {
         if (!taps.held || taps.pointer != pointer)
             continue;
         taps.held = false;
-        if (_time > taps.over)
-            taps.paused = taps.over = _time + PauseAfterRest;
+        if (_time <= taps.over)
+            continue;
+        taps.paused = taps.over = _time + PauseAfterRest;
+        // It may have listened for long, and still trembles as it leaves.
+        if (taps.again)
+            taps.again = _time + Longest;
     }
 }
 

@@ -6,6 +6,7 @@
 #include "suite/Listener.h"
 #include "suite/Screens.h"
 #include "suite/SpokenDisplay.h"
+#include "velloro/MoneyStack.h"
 #include "velloro/ShopScreen.h"
 
 namespace Kopari {
@@ -120,6 +121,45 @@ TEST_F(ListeningTest, HearsWhatAChosenThingCosts) {
         ++prices;
     }
     EXPECT_EQ(prices, 1);
+}
+
+/// Whoever plans the way before moving holds a coin or a thing for long.
+TEST_F(ListeningTest, ChoosesWhatIsDraggedAwayHoweverLongItWasHeld) {
+    const struct {
+        const char* hand;
+        /// How far the finger is from where it came down, every tenth of a second.
+        std::vector<double> way;
+        bool chooses;
+    } hands[] = {{"slow", {5, 10, 20, 30, 45, 60, 80, 100, 120, 140}, true},
+                 {"planning", {0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 70, 140}, true},
+                 {"trembling", {15, -15, 20, -20, 15, -15, 20, -20, 15, -15, 20, 30}, false},
+                 {"changing its mind", {0, 0, 0, 0, 0, 0, 70, 140, 140, 70, 10}, false}};
+    LogInAsAnn();
+    const std::vector<Screen> screens = StudentScreens();
+    for (const char* page : {"Mall", "MallQuiz", "RegisterQuiz"})
+        for (const auto& [hand, way, chooses] : hands) {
+            std::ranges::find(screens, std::string(page), &Screen::name)->open(*window);
+            stage->Run(10s);
+            HearOut();
+            const auto isMeant = [this](const Ref<Button>& button) {
+                const Ref<Velloro::ShopScreen> mall = Page<Velloro::ShopScreen>();
+                return mall ? button->KeyCommand() == KeyInfo::D1()
+                            : button.As<Velloro::MoneyStack>() || Words(button->ScanSpeakSounds()) == "quarter";
+            };
+            const std::vector<Ref<Button>> buttons = Buttons();
+            const auto thing = std::ranges::find_if(buttons, isMeant);
+            ASSERT_NE(thing, buttons.end()) << page;
+            const QPointF place = stage->CenterOf(*(*thing)->SceneObject());
+            const QString before = Shown();
+            stage->MouseDown(place.x(), place.y());
+            for (const double distance : way) {
+                stage->MouseMove(place.x(), place.y() - distance);
+                stage->Run(84ms);
+            }
+            stage->MouseUp(place.x(), place.y() - way.back());
+            stage->Run(5s);
+            EXPECT_EQ(Shown() != before, chooses) << page << ", " << hand;
+        }
 }
 
 /// Unless the student has gone on by then.

@@ -133,8 +133,8 @@ TEST_F(ButtonTest, APressAfterALongOneCountsUnlessTheHandTrembles) {
     const struct {
         TimeSpan held, pause;
         int taps, clicks;
-    } cases[] = {{600ms, 32ms, 1, 0},   {1500ms, 32ms, 1, 0}, {600ms, 128ms, 4, 0},
-                 {1500ms, 256ms, 3, 0}, {600ms, 400ms, 1, 1}, {1500ms, 400ms, 1, 1}};
+    } cases[] = {{600ms, 32ms, 1, 0},   {1500ms, 32ms, 1, 0}, {600ms, 128ms, 4, 0},  {1500ms, 256ms, 3, 0},
+                 {3000ms, 128ms, 4, 0}, {600ms, 400ms, 1, 1}, {1500ms, 400ms, 1, 1}, {3000ms, 400ms, 1, 1}};
     for (const auto& [held, pause, taps, clicks] : cases) {
         SCOPED_TRACE(testing::Message() << ToSeconds(held) << " " << ToSeconds(pause));
         const Ref<Button> button = AddButton(100);
@@ -150,15 +150,16 @@ TEST_F(ButtonTest, APressAfterALongOneCountsUnlessTheHandTrembles) {
     }
 }
 
-/// What people drag away they have chosen, however slowly, but not what they listen to or put back.
-TEST_F(ButtonTest, ASlowDragClicks) {
+/// What people drag away they have chosen, however long they have held it, but not what they listen to or put back.
+TEST_F(ButtonTest, ADragClicks) {
     const struct {
         const char* finger;
         /// Its way from where it came down, every tenth of a second.
         std::vector<double> way;
         int clicks;
     } cases[] = {{"drags", {5, 15, 30, 45, 60, 75, 90, 105}, 1},
-                 {"rests, then leaves", {0, 0, 0, 0, 0, 0, 50, 100}, 0},
+                 {"rests, then drags", {0, 0, 0, 0, 0, 0, 50, 100}, 1},
+                 {"rests, then slips", {0, 0, 0, 0, 0, 0, 20, 35}, 0},
                  {"trembles", {25, -25, 25, 0, 25, 0, 25, 30}, 0},
                  {"puts it back", {15, 30, 45, 60, 45, 30, 15, 0}, 0}};
     for (const auto& [finger, way, clicks] : cases) {
