@@ -198,7 +198,8 @@ void VendingMachine::PutIn(LuCoin& coin) {
     _coins.push_back(copy);
     ++_judging;
     _glow->SetVisible(true);
-    StaticSound::PlaySound(nullptr, _coinDrop, false);
+    // The price may still be being said.
+    _coinDrop->Play();
     QueueOnPage(_judge.SubCommand(copy), std::max(_coinDrop->Duration(), ShortestJudging));
 }
 
@@ -208,7 +209,7 @@ void VendingMachine::Judge(LuCoin& copy) {
     _inserted.push_back({copy.Value(), copy.MoneyDataInfo()->DisplayName(), accepted});
     if (!accepted) {
         copy.MoveTo(copy.X(), 0, CoinSpeed, _letFall.SubCommand(&copy));
-        StaticSound::PlaySound(nullptr, _reject, false);
+        _reject->Play();
         return;
     }
     SetTotal(_total + copy.Value());

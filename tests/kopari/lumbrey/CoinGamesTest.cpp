@@ -472,6 +472,26 @@ TEST_F(CoinGamesTest, VendingSaysEachNewPrice) {
               ("It costs " + Words({Kopari::SpokenAmount::Clips(price)[0]})).toStdString());
 }
 
+/// Whoever can't read needs it, however quickly coins are paid, and whatever becomes of them.
+TEST_F(CoinGamesTest, NoCoinCutsOffThePrice) {
+    prefs->SetVendingActivity(1);
+    Open(PageId::Vending);
+    stage->Run(5s);
+    const Ref<VendingMachine> machine = All<VendingMachine>().front();
+    for (bool isRefused = false; !isRefused;) {
+        const int rest = machine->Price() - machine->Total();
+        std::vector<Ref<LuCoin>> coins = All<LuCoin>();
+        std::erase_if(coins, [rest](const Ref<LuCoin>& coin) { return coin->Value() == rest; });
+        const Ref<LuCoin> largest = std::ranges::max(coins, {}, &LuCoin::Value);
+        isRefused = largest->Value() > rest;
+        machine->SayPrice();
+        Carry(*largest, machine->DropArea().Center().Native());
+        stage->Run(5s);
+        EXPECT_TRUE(stage->Heard().back().words.startsWith("It costs"));
+        EXPECT_FALSE(stage->Heard().back().wasCut) << isRefused;
+    }
+}
+
 /// With two switches the request comes again, but not to somebody who has paid already.
 TEST_F(CoinGamesTest, NobodyIsAskedToPayTwice) {
     window->Settings()->SetScanType(ScanType::DoubleSwitch);
