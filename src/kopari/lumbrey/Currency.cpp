@@ -1,6 +1,7 @@
 #include "lumbrey/Currency.h"
 
 #include "core/Random.h"
+#include "engine/Scene.h"
 #include "framework/View.h"
 #include "geometry/Colors.h"
 #include "resources/Sound.h"
@@ -54,6 +55,7 @@ void Currency::Flip() {
     if (FlipSound && !FlipSound->IsPlaying())
         FlipSound->Play();
     SetIsFlipped(!_isFlipped);
+    Engine::Scene::Current()->Input().Hand().NoteChange();
     if (const Ref<View> view = Owner())
         view->QueueCommand(_flipCommand);
 }

@@ -123,8 +123,8 @@ void DialogItem::OnValueChanged() {
 
 void DialogItem::OnMouseDown(Point mouse, int clicks) {
     NativeControl::OnMouseDown(mouse, clicks);
-    // Presses on the items below arrive here, too.
-    _pressed = NativeControl::ActualBounds().Contains(mouse);
+    // Presses on the items below arrive here, too. A hand that trembles ticks once.
+    _pressed = clicks == 1 && NativeControl::ActualBounds().Contains(mouse);
 }
 
 void DialogItem::OnMouseUp(Point mouse) {

@@ -11,8 +11,6 @@ namespace Quenlow::Engine {
 
 namespace {
 
-/// Further presses on the same object within this time count on.
-constexpr TimeSpan ClickTime = std::chrono::milliseconds(300);
 /// A press becomes a drag once it has moved this far, in canvas units.
 constexpr double DragThreshold = 10;
 /// Stands for all pointers, or all keys, that are down when their turn comes.

@@ -14,6 +14,9 @@ namespace Quenlow::Engine {
 /// beginning of the next frame, so that a tap that waited while a page was loading is still a short tap.
 class Input {
 public:
+    /// Further presses on the same thing within this time count on.
+    static constexpr TimeSpan ClickTime = std::chrono::milliseconds(300);
+
     /// `Leave`: the mouse is no longer over the program.
     enum class Phase { Press, Move, Release, Leave };
 

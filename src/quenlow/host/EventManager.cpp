@@ -4,6 +4,7 @@
 #include "controls/KeyNavigation.h"
 #include "controls/MenuBar.h"
 #include "controls/TextBox.h"
+#include "engine/Input.h"
 #include "engine/Log.h"
 #include "framework/Video.h"
 #include "framework/View.h"
@@ -223,9 +224,13 @@ bool EventManager::IsStray(const KeyDownEvent& key) {
         return false;
     }
     KeyPress& last = _presses[pressed.Code];
-    const bool isAgain = now <= last.at + Engine::TremblingHand::PauseBeforeOther;
+    const TimeSpan before = last.at;
+    const bool isAgain = now <= before + Engine::TremblingHand::PauseBeforeOther;
     last = {now, isAgain ? last.meant : meant};
-    return isAgain && (key.IsPress() || pressed == KeyInfo::Escape()) && meant != last.meant.Live();
+    if (isAgain && meant != last.meant.Live())
+        return key.IsPress() || pressed == KeyInfo::Escape();
+    // Buttons rest by themselves.
+    return key.IsPress() && focused && !focused.As<Button>() && now < before + Engine::Input::ClickTime;
 }
 
 bool EventManager::IsKeyAtWork() const {

@@ -102,6 +102,14 @@ TEST_F(CoinGamesTest, NamesOfACoin) {
     EXPECT_FALSE(window->ScanManager()->Paused());
     stage->Save("name-quarter.png");
 
+    const bool before = large->IsFlipped();
+    for (int tap = 0; tap < 4; ++tap) {
+        press(*large);
+        stage->Run(100ms);
+    }
+    EXPECT_NE(large->IsFlipped(), before) << "a trembling hand turns it once";
+    stage->Run(3s);
+
     // However often a name is pressed, all of them can be pressed again afterwards.
     for (const Ref<TextButton>& name : All<TextButton>())
         for (int i = 0; i < 8; ++i) {

@@ -41,6 +41,7 @@ TEST_F(CheckBoxTest, APressTicksABoxAndTellsItsView) {
     stage.Click("Pennies");
     EXPECT_TRUE(box->Selected());
     EXPECT_EQ(Queued(), both);
+    stage.Run(500ms);
     stage.Click("Pennies");
     EXPECT_FALSE(box->Selected());
     EXPECT_EQ(Queued(), both);
@@ -64,6 +65,26 @@ TEST_F(CheckBoxTest, APressTicksABoxAndTellsItsView) {
     group->SetActive(false);
     stage.Click("Pennies");
     EXPECT_FALSE(box->Selected());
+}
+
+/// Another box hears a quick hand at once.
+TEST_F(CheckBoxTest, ATremblingHandTicksOnce) {
+    const Ref<CheckBox> box = group->AddCheckBox(Words("Pennies")), below = group->AddCheckBox(Words("Nickels"));
+    const auto pressEnter = [this] { stage.Press(Engine::KeyReturn); };
+    const auto tap = [this] { stage.Click("Pennies"); };
+    for (const std::function<void()>& press : {std::function<void()>(tap), std::function<void()>(pressEnter)}) {
+        const bool before = box->Selected();
+        for (int i = 0; i < 4; ++i) {
+            press();
+            stage.Run(200ms);
+        }
+        EXPECT_NE(box->Selected(), before);
+        stage.Click("Nickels");
+        EXPECT_NE(below->Selected(), before);
+        stage.Run(500ms);
+        box->Focus();
+        NativeControl::ShowFocus();
+    }
 }
 
 TEST_F(CheckBoxTest, OneRadioButtonOfAGroupIsOn) {
