@@ -1,5 +1,7 @@
 #include "engine/PdfPrinter.h"
 
+#include "engine/Scene.h"
+
 #include <QIODevice>
 #include <QLocale>
 
@@ -10,7 +12,7 @@ void PdfPrinter::Init(const QString& title, bool landscape) {
     _writer = std::make_unique<QPdfWriter>(&_document);
     _writer->setTitle(title);
     _writer->setResolution(Dpi);
-    const QLocale::Territory country = QLocale().territory();
+    const QLocale::Territory country = QLocale(Scene::Current()->Device().Culture()).territory();
     const bool isNorthAmerica = country == QLocale::UnitedStates || country == QLocale::Canada;
     _writer->setPageSize(QPageSize(isNorthAmerica ? QPageSize::Letter : QPageSize::A4));
     _writer->setPageOrientation(landscape ? QPageLayout::Landscape : QPageLayout::Portrait);

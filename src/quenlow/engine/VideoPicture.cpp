@@ -20,7 +20,8 @@ QVideoFrame Harmless(QVideoFrame frame, bool hasAllColors, QSize size) {
     }
     for (int plane = 0; plane < std::min(frame.planeCount(), copy.planeCount()); ++plane) {
         const int from = frame.bytesPerLine(plane) * (hasAllColors && plane > 0 ? 2 : 1);
-        const int to = copy.bytesPerLine(plane), lines = copy.mappedBytes(plane) / to;
+        const int to = copy.bytesPerLine(plane);
+        const int lines = std::min(frame.mappedBytes(plane) / from, copy.mappedBytes(plane) / to);
         for (int line = 0; line < lines; ++line)
             std::copy_n(frame.bits(plane) + line * from, std::min(frame.bytesPerLine(plane), to),
                         copy.bits(plane) + line * to);

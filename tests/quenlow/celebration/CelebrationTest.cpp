@@ -37,7 +37,8 @@ TEST_F(CelebrationTest, AClosedShowLeavesNothingBehind) {
     show();
     const int before = Object::LiveCount();
     show();
-    EXPECT_EQ(Object::LiveCount(), before);
+    // Sparks of all sizes push what other pages have shown out of the cache.
+    EXPECT_LE(Object::LiveCount(), before);
 }
 
 TEST_F(CelebrationTest, ANoticePassesAndStudentsGoOnMeanwhile) {

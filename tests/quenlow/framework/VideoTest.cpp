@@ -3,6 +3,7 @@
 #include "resources/AssetFolder.h"
 
 #include "controls/Button.h"
+#include "engine/VideoPicture.h"
 #include "framework/Video.h"
 #include "framework/View.h"
 #include "resources/VideoResource.h"
@@ -10,6 +11,7 @@
 #include <gtest/gtest.h>
 
 #include <QCoreApplication>
+#include <QVideoFrame>
 
 #include <thread>
 
@@ -92,6 +94,20 @@ TEST_F(VideoTest, PlaysToItsEndAndReportsWhatItCannotPlay) {
             EXPECT_EQ(stage.ErrorLog().count("Video.Play"), problems + (c.plays ? 0 : time)) << c.file;
         }
         video->Purge();
+    }
+}
+
+/// As cameras and hardware decoders send them.
+TEST(VideoPicture, IsMadeOfAnySize) {
+    for (const QSize size : {QSize(1920, 1080), QSize(496, 3), QSize(17, 17)}) {
+        QVideoFrame frame(QVideoFrameFormat(size, QVideoFrameFormat::Format_NV12));
+        ASSERT_TRUE(frame.map(QVideoFrame::WriteOnly));
+        std::fill_n(frame.bits(0), frame.mappedBytes(0), uchar(255));
+        std::fill_n(frame.bits(1), frame.mappedBytes(1), uchar(128));
+        frame.unmap();
+        const QImage picture = Engine::PictureOf(frame);
+        EXPECT_EQ(picture.size(), QSize(size.width() & ~1, size.height() & ~1));
+        EXPECT_GT(picture.pixelColor(picture.width() - 1, picture.height() - 1).lightness(), 250);
     }
 }
 

@@ -8,8 +8,6 @@
 #include "suite/KopWindow.h"
 #include "users/UserManager.h"
 
-#include <QLocale>
-
 #include <gtest/gtest.h>
 
 namespace Quenlow {
@@ -19,8 +17,7 @@ namespace {
 /// Prints for both sizes of paper.
 class PrintResultsTest : public testing::TestWithParam<const char*> {
 protected:
-    PrintResultsTest() { QLocale::setDefault(QLocale(GetParam())); }
-    ~PrintResultsTest() override { QLocale::setDefault(QLocale::c()); }
+    PrintResultsTest() { stage.Device().culture = GetParam(); }
 
     Ref<Results> Vending(int problems) {
         const Ref<Results> results = Make<Results>(ann, "Kopari", "Lumbrey", "Vending");
@@ -46,15 +43,15 @@ protected:
 TEST(Paper, IsWhatTheCountrysPrintersHold) {
     const QSizeF letter(750, 1000), a4(726, 1069);
     const std::pair<const char*, QSizeF> countries[] = {
-        {"en_US", letter}, {"en_CA", letter}, {"fr_CA", letter}, {"en_GB", a4}, {"de_DE", a4}};
-    for (const auto& [locale, size] : countries) {
-        QLocale::setDefault(QLocale(locale));
-        EXPECT_EQ(Make<Engine::PdfPrinter>("", false)->PrintableSize(), size) << locale;
+        {"en-US", letter}, {"en-CA", letter}, {"fr-CA", letter}, {"en-GB", a4}, {"de-DE", a4}};
+    Stage stage;
+    for (const auto& [culture, size] : countries) {
+        stage.Device().culture = culture;
+        EXPECT_EQ(Make<Engine::PdfPrinter>("", false)->PrintableSize(), size) << culture;
     }
-    QLocale::setDefault(QLocale::c());
 }
 
-INSTANTIATE_TEST_SUITE_P(Paper, PrintResultsTest, testing::Values("en_US", "de_DE"));
+INSTANTIATE_TEST_SUITE_P(Paper, PrintResultsTest, testing::Values("en-US", "de-DE"));
 
 }
 
