@@ -28,7 +28,11 @@ QString Numbered(const QString& name, int number) {
 }
 
 QString StudentNames::Here(const QString& name) {
-    return name.normalized(QString::NormalizationForm_C).simplified().replace('/', '-').replace('\\', '-');
+    return UserManager::PlainName(name)
+        .normalized(QString::NormalizationForm_C)
+        .simplified()
+        .replace('/', '-')
+        .replace('\\', '-');
 }
 
 std::map<QString, QString> StudentNames::Of(std::vector<HubResultStudent> students) {

@@ -144,6 +144,13 @@ Engine::Routine FollowDeletion(Ref<Window> window, Ref<UserIcon> student, Ref<Hu
         TakeOff(*window, *student);
 }
 
+/// Whether somebody else on this device is called alike but for the form of an apostrophe.
+bool HasNamesake(Window& window, const UserIcon& student) {
+    const auto name = [](const Ref<UserIcon>& other) { return StudentNames::Here(other->ToString()); };
+    const Students students = window.UserManager()->ListUserIcons();
+    return std::ranges::count(students, StudentNames::Here(student.ToString()), name) > 1;
+}
+
 /// Finds out who the student is in the account. A class takes in whom it doesn't know. A family's account has its own
 /// child alone: brothers and sisters aren't in the class, where others may be called like them.
 Engine::Routine Find(Ref<Window> window, Ref<UserIcon> student, std::shared_ptr<ClassList> list, Ref<HubRun> run) {
@@ -156,8 +163,10 @@ Engine::Routine Find(Ref<Window> window, Ref<UserIcon> student, std::shared_ptr<
     }
     if (!list->isWhole || run->Lost())
         co_return;
+    // Those two the hub only tells apart by how their names are written there.
+    const bool isOneOfTwo = home.isEmpty() && HasNamesake(*window, *student);
     for (const Member& member : list->members)
-        if (member.Is(*student)) {
+        if (!isOneOfTwo && member.Is(*student)) {
             NoteId(*window, *student, member.id);
             co_return;
         }

@@ -109,7 +109,7 @@ bool AddUser::ValidateInput(const QString& input, Ref<TextResource>& message) {
 bool AddUser::OnOk(const QString& input) {
     switch (_stage) {
     case AddUserStage::Name:
-        _name = input.trimmed();
+        _name = UserManager::PlainName(input.trimmed());
         break;
     case AddUserStage::Gender:
         _gender = _female->Selected() ? "female" : "male";

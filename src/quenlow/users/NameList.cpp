@@ -8,9 +8,9 @@ namespace Quenlow {
 
 namespace {
 
-/// "Zoé" becomes "Zoe".
+/// "Zoé" becomes "Zoe", and "O’Neil" "O'Neil".
 QString WithoutAccents(const QString& name) {
-    QString letters = name.normalized(QString::NormalizationForm_D);
+    QString letters = UserManager::PlainName(name).normalized(QString::NormalizationForm_D);
     letters.removeIf([](QChar c) { return c.category() == QChar::Mark_NonSpacing; });
     return letters;
 }

@@ -14,7 +14,7 @@ class NameList : public DropList {
 public:
     Ref<UserIcon> Selected() const { return SelectionData().As<UserIcon>(); }
     /// The entry with that name, whatever blanks are around it and whatever letters are capitals; -1 for none. The
-    /// on-screen keyboard has no accents, so they only count where two names differ by nothing else.
+    /// on-screen keyboard has no accents and one apostrophe, so they only count where two names differ by nothing else.
     int FindName(const QString& typed) const;
 
     /// The names of all who work with a switch, as `UserManager` knows them.

@@ -109,7 +109,9 @@ QString UserManager::FolderName(const QString& user) {
     const QStringList folders = FolderNames();
     if (folders.contains(user))
         return user;
-    const auto same = [&user](const QString& folder) { return folder.compare(user, Qt::CaseInsensitive) == 0; };
+    const auto same = [name = PlainName(user)](const QString& folder) {
+        return PlainName(folder).compare(name, Qt::CaseInsensitive) == 0;
+    };
     const auto found = std::find_if(folders.begin(), folders.end(), same);
     return found == folders.end() ? user : *found;
 }
@@ -127,7 +129,7 @@ QStringList UserManager::ListUsers() const {
 }
 
 bool UserManager::UserExists(const QString& user) const {
-    return FilePath::IsName(user) && FolderNames().contains(user, Qt::CaseInsensitive);
+    return FilePath::IsName(user) && FolderNames().contains(FolderName(user));
 }
 
 std::vector<Ref<UserIcon>> UserManager::ListUserIcons() {

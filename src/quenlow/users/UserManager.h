@@ -19,7 +19,8 @@ class UserIcon;
 class Window;
 
 /// The students of this device and their groups. A student is a folder that holds all that is his; its name is the
-/// student's name. Two names that differ only in their letters' case are the same student, unless both have a folder.
+/// student's name. Two names that differ only in their letters' case or the form of an apostrophe are the same student,
+/// unless both have a folder.
 class UserManager : public Object {
 public:
     void Init(Window& window);
@@ -33,6 +34,8 @@ public:
     /// Whether a student may be given this name. Blanks around it don't count.
     static bool ValidUsername(const QString& name);
     static bool ValidGroupname(const QString& name) { return ValidUsername(name); }
+    /// The name with the apostrophe that each keyboard has: phones and web pages make "O’Neil" of it.
+    static QString PlainName(const QString& name) { return QString(name).replace(u'’', u'\''); }
     /// The name as the student's folder has it; unchanged when there is no such folder.
     static QString FolderName(const QString& user);
 
@@ -43,7 +46,7 @@ public:
     bool HasUsers() const { return !ListUsers().isEmpty(); }
     bool UserExists(const QString& user) const;
     std::vector<Ref<UserIcon>> ListUserIcons();
-    /// The student of that name, in any case of letters; null when there is none.
+    /// The student of that name, however it is written; null when there is none.
     Ref<UserIcon> UserIconFromString(const QString& username);
     /// There is one object for each student as long as the program runs. Null for what can't be a name.
     Ref<UserIcon> GetUserIcon(const QString& user);

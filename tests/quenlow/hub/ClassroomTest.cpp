@@ -723,8 +723,8 @@ TEST_F(ClassroomTest, AnAccentMakesAnotherName) {
 TEST_F(ClassroomTest, ANameThatCantBeWrittenSoHereIsTheSame) {
     const struct {
         const char *onHub, *here;
-    } names[] = {
-        {"Bob ", "Bob"}, {"Cleo\t", "Cleo"}, {"Dora\u00a0", "Dora"}, {"A/B", "A-B"}, {"Zoe\u0308", "Zo\u00eb"}};
+    } names[] = {{"Bob ", "Bob"}, {"Cleo\t", "Cleo"},   {"Dora\u00a0", "Dora"},
+                 {"A/B", "A-B"},  {"O’Neil", "O'Neil"}, {"Zoe\u0308", "Zo\u00eb"}};
     Tablet tablet(first.path());
     QStringList ids;
     for (const auto& [onHub, here] : names) {
@@ -734,10 +734,38 @@ TEST_F(ClassroomTest, ANameThatCantBeWrittenSoHereIsTheSame) {
     }
     for (int time = 0; time < 2; ++time) {
         tablet.LogIn(Teacher, Password);
-        EXPECT_EQ(hub.Value("select count(*) from students"), "6");
-        EXPECT_EQ(tablet.Students(), "A-B,Ann,Bob,Cleo,Dora,Zo\u00eb");
+        EXPECT_EQ(hub.Value("select count(*) from students"), "7");
+        EXPECT_EQ(tablet.Students(), "A-B,Ann,Bob,Cleo,Dora,O'Neil,Zo\u00eb");
         for (const QString& id : ids)
             EXPECT_EQ(hub.Value("select count(*) from results where student_id = ?", {id}), "1") << id.toStdString();
+    }
+}
+
+/// They are on the device since an apostrophe could still make two names of one.
+TEST_F(ClassroomTest, TwoWhoDifferInAnApostropheStayTwo) {
+    const QStringList names{"O’Neil", "O'Neil"};
+    for (const QStringList& onHub : {names.first(1), names.last(1), names}) {
+        SCOPED_TRACE(onHub.join(' ').toStdString());
+        hub.Query("delete from students");
+        hub.Query("delete from results");
+        for (const QString& name : onHub)
+            hub.AddStudent(account, name);
+        const QTemporaryDir folder;
+        Tablet tablet(folder.path());
+        for (int i = 0; i < 2; ++i) {
+            QDir().mkpath(folder.filePath("Users/" + names[i]));
+            tablet.SetDebounce(names[i], i);
+            tablet.Play(names[i], 10 + i);
+        }
+        for (int time = 0; time < 2; ++time) {
+            tablet.LogIn(Teacher, Password);
+            EXPECT_EQ(hub.Value("select count(*) from students"), "2");
+            EXPECT_EQ(tablet.window->UserManager()->ListUsers().size(), 2);
+            for (const Ref<UserIcon>& student : tablet.window->UserManager()->ListUserIcons())
+                EXPECT_EQ(hub.Value("select group_concat(hour(date)) from results where student_id = ?",
+                                    {student->HubStudentId}),
+                          QString::number(10 + tablet.Debounce(student->ToString())));
+        }
     }
 }
 

@@ -30,6 +30,7 @@ TEST(StudentNames, EverybodyHasOneOfHisOwn) {
         {"fourteen cha\U0001F338,fourteen cha\U0001F338", "fourteen cha\U0001F338,fourteen cha2"},
         {"Ann, ,Ben,\t", "Ann,2,Ben,3"},
         {"Zoe,Zo\u00eb,Zoe\u0308", "Zoe,Zo\u00eb,Zo\u00eb2"},
+        {"O\u2019Neil,O'Neil,D\u2019Arcy", "O'Neil,O'Neil2,D'Arcy"},
     };
     for (const auto& [onHub, here] : cases) {
         std::vector<HubResultStudent> students = Class(QString(onHub).split(','));

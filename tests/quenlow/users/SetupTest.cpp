@@ -257,6 +257,15 @@ TEST_F(SetupTest, AStudentCalledONeil) {
     EXPECT_EQ(SilentItems(*window->TopView()->Scanning()), QStringList());
     Press("Finish");
     EXPECT_EQ(Students(), QStringList("O'Neil-B."));
+    Press("Add");
+    stage->Type("O’Neil-B.");
+    stage->Run(100ms);
+    EXPECT_TRUE(stage->Shows("User already exists!")) << "another keyboard has another apostrophe";
+    stage->Press(Engine::KeyBackspace);
+    Press("Next");
+    Press("2");
+    Press("Finish");
+    EXPECT_EQ(Students(), QStringList({"O'Neil-B", "O'Neil-B."}));
     Press("User Must Type Name");
     Press("OK");
     PressBehind("Name:");

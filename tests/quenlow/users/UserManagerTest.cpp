@@ -118,6 +118,19 @@ TEST_F(UserManagerTest, TwoFoldersThatDifferOnlyInCaseAreTwoStudents) {
     EXPECT_EQ(Users().ListUsers(), QStringList("Ann"));
 }
 
+TEST_F(UserManagerTest, AnApostropheHasManyForms) {
+    QDir().mkpath(Path("Users/O’Neil"));
+    EXPECT_EQ(Users().AddUser("o'neil"), Users().GetUserIcon("O’Neil"));
+    EXPECT_EQ(Users().ListUsers(), QStringList("O’Neil"));
+
+    // Two who are on the device already stay two.
+    QDir().mkpath(Path("Users/O'Neil"));
+    EXPECT_EQ(Users().GetUserIcon("O’Neil")->ToString(), "O’Neil");
+    EXPECT_EQ(Users().GetUserIcon("O'Neil")->ToString(), "O'Neil");
+    Users().DeleteUser("O'Neil");
+    EXPECT_EQ(Users().ListUsers(), QStringList("O’Neil"));
+}
+
 TEST_F(UserManagerTest, NoNameLeadsOutOfTheStudentsFolder) {
     Users().AddUser("Ann");
     FilePath::Write(Path("keep.group"), "<Group/>");
