@@ -74,7 +74,7 @@ void Window::ForgetClassWithout(const UserIcon* user) {
 void Window::SetUser(UserIcon* user) {
     ForgetClassWithout(user);
     if (UserIcon::Same(user, _user)) {
-        _programPreferences->RetryUser(NameOf(user));
+        _programPreferences->Retry(NameOf(user));
     } else {
         _user = user;
         _programPreferences->SetUser(NameOf(user));
@@ -295,6 +295,7 @@ bool Window::HandleToolCommand(const CommandInfo& command) {
 }
 
 void Window::RequestLogout(const CommandInfo& command) {
+    _systemPreferences->Retry();
     const bool* ask = command.Value<bool>();
     // A switch takes minutes to type a password again.
     const bool isHardToReturn =

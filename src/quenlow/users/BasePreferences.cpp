@@ -48,19 +48,16 @@ void BasePreferences::SetUser(const QString& name) {
     if (_userFile && !_userFile->IsStandIn())
         _userFile->Save();
     _userFile.reset();
+    _file->Retry();
     if (!name.isEmpty())
         _userFile = UserFile(_company, _product, name, Filename());
     OnFileChange(name);
 }
 
-void BasePreferences::RetryUser(const QString& name) {
-    if (!_userFile || !_userFile->IsStandIn())
-        return;
-    // Otherwise what has come from the hub meanwhile is better than nothing.
-    if (const UserFile file(_company, _product, name, Filename()); !file.IsStandIn()) {
-        _userFile = file;
+void BasePreferences::Retry(const QString& name) {
+    const bool isBack = _file->Retry();
+    if ((_userFile && _userFile->Retry()) || isBack)
         OnFileChange(name);
-    }
 }
 
 void BasePreferences::OnFileChange(const QString& name) {

@@ -47,8 +47,9 @@ public:
 
     /// Saves the last student's file and opens that of another one, or none for an empty name. All settings change.
     void SetUser(const QString& name);
-    /// Opens the student's file if it couldn't be read until now: all settings were defaults, without a password.
-    void RetryUser(const QString& name);
+    /// Opens the files that couldn't be read until now: all settings were defaults, without a password. The name is
+    /// that of the current student.
+    void Retry(const QString& name = {});
 
     /// The current user's file.
     UserFile& File() { return _userFile ? *_userFile : *_file; }

@@ -333,11 +333,14 @@ bool Login::HandleCommand(const CommandInfo& info) {
 
 bool Login::HandleLoginCommand(const CommandInfo& info) {
     const auto isFrom = [&info](const Ref<Button>& button) { return button && info == button->Command(); };
-    if (isFrom(_ok))
+    const bool isGuest = isFrom(_parts.guest);
+    if ((isFrom(_ok) || isGuest) && IsForbidden(isGuest))
+        SetMode(LoginMode::Login);
+    else if (isFrom(_ok))
         OnOk();
     else if (info == _waitedEnough && _isWaiting)
         OnNews();
-    else if (isFrom(_parts.guest))
+    else if (isGuest)
         LogInGuest();
     else if (isFrom(_parts.group))
         SetMode(LoginMode::Group);
@@ -365,6 +368,12 @@ bool Login::HandleKeyDown(KeyDownEvent& key) {
         return false;
     GoOn();
     return true;
+}
+
+bool Login::IsForbidden(bool asGuest) const {
+    const Ref<SystemPreferences> rules = Window()->SystemPreferences();
+    rules->Retry();
+    return asGuest ? !rules->AllowGuestLogins() : rules->MustTypeUsername() && !_parts.username;
 }
 
 void Login::GoOn() {

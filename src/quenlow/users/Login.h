@@ -79,6 +79,8 @@ private:
     void AddBottomLine();
     void TellToAddUsers();
     bool HandleLoginCommand(const CommandInfo& info);
+    /// Whether the device's rules are against it after all: they may have been unreadable when the dialog opened.
+    bool IsForbidden(bool asGuest) const;
     /// Logs in who is chosen, or asks for the password first.
     void GoOn();
     void OnOk();

@@ -250,8 +250,9 @@ bool OptionsDialog::OnClosing() {
     rules->SetMustTypeUsername(_typeName->Selected());
     rules->SetAllowGuestLogins(_guestLogins->Selected());
     rules->SetTrackUsage(_trackUsage->Selected());
-    window->SavePreferences();
+    // First the log-in: it would hide that something couldn't be saved.
     window->QueueCommand(Window::Command::Login().SubCommand(true));
+    window->SavePreferences();
     return true;
 }
 

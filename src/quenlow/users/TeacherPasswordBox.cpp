@@ -57,6 +57,7 @@ QStringList TeacherPasswordBox::Passwords(const Quenlow::Window& window) {
 
 void TeacherPasswordBox::Init(Quenlow::Window& window, const CommandInfo& confirmed) {
     _confirmed = confirmed;
+    window.SystemPreferences()->Retry();
     _passwords = Passwords(window);
     InputBox::Init(window, this, Texts::EnterPassword(),
                    window.UsesHub() ? Texts::HubPasswordPrompt() : Texts::TeacherPasswordPrompt(), ExtraHeight,

@@ -59,6 +59,23 @@ UserFile::UserFile(const QString& company, const QString& program, const QString
 
 UserFile::UserFile(XmlDocument& document) : _document(&document) {}
 
+bool UserFile::Retry() {
+    if (!IsStandIn())
+        return false;
+    const pugi::xml_node root = _document->Root();
+    const QString user = GetAttribute(root, "User");
+    // The device's own file was there. When it is missing now, so is its drive, and a new one would replace it.
+    if (user.isEmpty() && !FilePath::FileExists(_path))
+        return false;
+    const UserFile found(GetAttribute(root, "Company"), GetAttribute(root, "Application"), user,
+                         QFileInfo(_path).fileName());
+    // What has come from the hub meanwhile is better than nothing.
+    if (found.IsStandIn())
+        return false;
+    *this = found;
+    return true;
+}
+
 QString UserFile::GetValue(const QString& category, const QString& key, const QString& type,
                            const QString& defaultValue) {
     const pugi::xml_node element = GetElement(category, key);

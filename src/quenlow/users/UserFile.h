@@ -19,6 +19,8 @@ public:
     bool IsModified() const { return _isModified; }
     /// The file is there, but can't be read: these settings are never written over it.
     bool IsStandIn() const { return _document->IsStandIn(); }
+    /// Tries again to read the file behind a stand-in. True when that has worked: what was changed meanwhile is gone.
+    bool Retry();
     const Ref<XmlDocument>& Document() const { return _document; }
 
     /// The stored text, null for a key without one. A missing key, or one of another type, gets the default.

@@ -97,6 +97,22 @@ protected:
         window->SavePreferences();
     }
 
+    /// What stands there instead can't be read.
+    void Lose(const QString& path) {
+        const QString place = folder.filePath(path);
+        QDir().rename(place, folder.filePath("away"));
+        if (path == "Users")
+            FilePath::Write(place, "");
+        else
+            QDir().mkdir(place);
+    }
+    void Find(const QString& path) {
+        const QString place = folder.filePath(path);
+        QFile::remove(place);
+        QDir().rmdir(place);
+        QDir().rename(folder.filePath("away"), place);
+    }
+
     Ref<SlowHub> JoinSlowHub(const char* student) {
         const Ref<SlowHub> hub = Make<SlowHub>();
         HubSync::SetCurrent(hub);
@@ -220,8 +236,9 @@ TEST_F(LoginTest, ByTypingANameWithAnAccent) {
         QStringList students;
         const char *typed, *loggedIn;
     } cases[] = {
-        {{"Zoé", "Zack"}, "zoe", "Zoé"}, {{"Zoé", "Zack"}, "Zoé", "Zoé"}, {{"Zoé", "Zoe"}, "zoe", "Zoe"},
-        {{"Zoé", "Zoe"}, "zoé", "Zoé"},  {{"Zoé", "Zoë"}, "Zoë", "Zoë"},  {{"Zoé", "Zoë"}, "Zoe", ""},
+        {{"Zoé", "Zack"}, "zoe", "Zoé"},  {{"Zoé", "Zack"}, "Zoé", "Zoé"},  {{"Zoé", "Zoe"}, "zoe", "Zoe"},
+        {{"Zoé", "Zoe"}, "zoé", "Zoé"},   {{"Zoé", "Zoë"}, "Zoë", "Zoë"},   {{"Zoé", "Zoë"}, "Zoe", ""},
+        {{"O’Neil"}, "o'neil", "O’Neil"}, {{"O'Neil"}, "O’Neil", "O'Neil"},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.students.join(' ').toStdString() + ", " + test.typed);
@@ -761,34 +778,20 @@ TEST_F(LoginTest, SettingsThatCantBeReadComeBack) {
     for (const QString lost : {"Users", "Users/Ann/prefs.xml"}) {
         SCOPED_TRACE(lost.toStdString());
         AddStudents([this] { SetPassword("Ann", "owl"); });
-        const QString place = folder.filePath(lost), away = folder.filePath("away");
-        // What stands there instead can't be read.
-        const auto lose = [&] {
-            QDir().rename(place, away);
-            if (lost == "Users")
-                FilePath::Write(place, "");
-            else
-                QDir().mkdir(place);
-        };
-        const auto find = [&] {
-            QFile::remove(place);
-            QDir().rmdir(place);
-            QDir().rename(away, place);
-        };
         Pick("Ann", "Ben");
-        lose();
+        Lose(lost);
         Pick("Ben", "Ann");
-        find();
+        Find(lost);
         stage->Click("OK");
         EXPECT_EQ(LoggedIn(), "") << "without her password";
 
         Start();
         Pick("Ann", "Ben");
-        lose();
+        Lose(lost);
         Pick("Ben", "Ann");
         stage->Click("OK");
         EXPECT_EQ(LoggedIn(), "Ann") << "nobody knows of a password";
-        find();
+        Find(lost);
         window->ProgramPreferences()->SetMusicVolume(20);
         window->SavePreferences();
         stage->Run(1s);
@@ -798,6 +801,82 @@ TEST_F(LoginTest, SettingsThatCantBeReadComeBack) {
         EXPECT_TRUE(stage->Shows("Password:"));
         EXPECT_EQ(window->ProgramPreferences()->MusicVolume(), 100);
     }
+}
+
+/// The program starts while the teacher's rules can't be read. They hold as soon as they can.
+TEST_F(LoginTest, RulesThatCantBeReadComeBack) {
+    const QString rules = "system.xml";
+    const auto startWithout = [&](void (SystemPreferences::*rule)(bool), bool value) {
+        AddStudents([&] {
+            window->SystemPreferences()->SetTeacherPassword("owl");
+            window->SystemPreferences()->SetAllowGuestLogins(true);
+            window->SystemPreferences()->SetMustTypeUsername(false);
+            Must(rule, value);
+        });
+        Lose(rules);
+        Start();
+        EXPECT_TRUE(stage->Shows("Ann") && stage->Shows("Guest"));
+    };
+    const auto asksForPassword = [this] {
+        stage->Run(1s);
+        return stage->Shows("Enter Password");
+    };
+    const auto pressGears = [this] { stage->Click(340, 166); };
+
+    // The log-in that is open changes when somebody wants to go on.
+    startWithout(&SystemPreferences::SetAllowGuestLogins, false);
+    Find(rules);
+    stage->Click("Guest");
+    EXPECT_EQ(LoggedIn(), "");
+    EXPECT_FALSE(stage->Shows("Guest"));
+    stage->Click("OK");
+    EXPECT_EQ(LoggedIn(), "Ann");
+    startWithout(&SystemPreferences::SetMustTypeUsername, true);
+    Find(rules);
+    stage->Click("OK");
+    EXPECT_EQ(LoggedIn(), "");
+    EXPECT_FALSE(stage->Shows("Ann"));
+    startWithout(&SystemPreferences::SetSecureLogout, true);
+    Find(rules);
+    pressGears();
+    EXPECT_TRUE(asksForPassword());
+
+    // So do the ways out while a student works.
+    for (const CommandInfo& wayOut : {Window::Command::LogoutRequest(), Window::Command::UserManagement()}) {
+        startWithout(&SystemPreferences::SetSecureLogout, true);
+        stage->Click("OK");
+        EXPECT_EQ(LoggedIn(), "Ann");
+        Find(rules);
+        window->QueueCommand(wayOut);
+        EXPECT_TRUE(asksForPassword());
+    }
+
+    // Whoever changes them meanwhile hears that it can't be saved, also when the whole drive has gone by then.
+    startWithout(&SystemPreferences::SetSecureLogout, true);
+    pressGears();
+    EXPECT_FALSE(asksForPassword());
+    QDir().rmdir(folder.filePath(rules));
+    stage->Click("Allow Guest Logins");
+    stage->Click("OK");
+    stage->Run(1s);
+    EXPECT_TRUE(stage->Shows("Save Error"));
+    stage->Click("OK");
+    EXPECT_EQ(LoggedIn(), "") << "the message was below the log-in";
+    EXPECT_FALSE(stage->Shows("Guest")) << "there are no other rules";
+    Find(rules);
+    Start();
+    EXPECT_TRUE(stage->Shows("Guest"));
+    pressGears();
+    EXPECT_TRUE(asksForPassword()) << "nothing was written over them";
+}
+
+TEST_F(LoginTest, WhoIsNewBeginsWithTheGuestsSettingsThatAreBack) {
+    AddStudents([this] { Change("", [](Preferences& settings) { settings.SetMusicVolume(20); }); });
+    Lose("prefs.xml");
+    Start();
+    Find("prefs.xml");
+    window->SetUser(window->UserManager()->AddUser("Dora"));
+    EXPECT_EQ(window->ProgramPreferences()->MusicVolume(), 20);
 }
 
 TEST_F(LoginTest, ListsStudentsWhoseDriveIsBack) {
