@@ -37,8 +37,11 @@ struct Member {
     QString id, name;
     /// Others of the class don't use this program.
     bool belongsHere = false;
+    /// Without the number that tells him from others who are called alike.
+    QString plainName;
 
-    bool Is(const UserIcon& student) const {
+    bool Is(const UserIcon& student) const { return IsNameOf(student, name); }
+    static bool IsNameOf(const UserIcon& student, const QString& name) {
         return name.compare(StudentNames::Here(student.ToString()), Qt::CaseInsensitive) == 0;
     }
 };
@@ -70,7 +73,8 @@ Engine::Routine LoadClassList(QString hubId, QString homeStudentId, std::shared_
     std::map<QString, QString> names = StudentNames::Of(reply.All<HubResultStudent>());
     for (const QJsonObject& row : reply.rows) {
         const QString id = row["student_id"].toString();
-        list->members.push_back({id, names[id], row["belongs_here"].toVariant().toInt() == 1});
+        list->members.push_back({id, names[id], row["belongs_here"].toVariant().toInt() == 1,
+                                 StudentNames::Here(row["username"].toString())});
     }
 }
 
@@ -231,10 +235,14 @@ Engine::Routine AttachAll(Ref<Window> window, Ref<HubRun> run) {
 /// Those of this device who are on the hub, but not on the list. Somebody of the same name may be a student of another
 /// class, from which the device has come.
 Students Others(Window& window, const ClassList& list) {
+    // Two who have been here under both forms of a name keep them: as "O'Neil2" one would be taken for the other.
+    const auto hasName = [&window](const UserIcon& student, const Member& member) {
+        return member.Is(student) || (Member::IsNameOf(student, member.plainName) && HasNamesake(window, student));
+    };
     Students others = window.UserManager()->ListUserIcons();
-    std::erase_if(others, [&list](const Ref<UserIcon>& student) {
-        return student->HubStudentId.isEmpty() || std::ranges::any_of(list.members, [&student](const Member& member) {
-                   return member.belongsHere && member.id == student->HubStudentId && member.Is(*student);
+    std::erase_if(others, [&](const Ref<UserIcon>& student) {
+        return student->HubStudentId.isEmpty() || std::ranges::any_of(list.members, [&](const Member& member) {
+                   return member.belongsHere && member.id == student->HubStudentId && hasName(*student, member);
                });
     });
     return others;

@@ -105,6 +105,12 @@ bool UserManager::ValidUsername(const QString& name) {
            !trimmed.startsWith('.') && std::none_of(trimmed.begin(), trimmed.end(), forbidden);
 }
 
+QString UserManager::PlainName(QString name) {
+    for (const QChar apostrophe : QStringView(u"’‘ʻʼ"))
+        name.replace(apostrophe, '\'');
+    return name;
+}
+
 QString UserManager::FolderName(const QString& user) {
     const QStringList folders = FolderNames();
     if (folders.contains(user))

@@ -34,8 +34,8 @@ public:
     /// Whether a student may be given this name. Blanks around it don't count.
     static bool ValidUsername(const QString& name);
     static bool ValidGroupname(const QString& name) { return ValidUsername(name); }
-    /// The name with the apostrophe that each keyboard has: phones and web pages make "O’Neil" of it.
-    static QString PlainName(const QString& name) { return QString(name).replace(u'’', u'\''); }
+    /// The name with the apostrophe that each keyboard has: phones and web pages make "O’Neil" of it, and "‘Iolana".
+    static QString PlainName(QString name);
     /// The name as the student's folder has it; unchanged when there is no such folder.
     static QString FolderName(const QString& user);
 

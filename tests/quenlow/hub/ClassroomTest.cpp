@@ -760,7 +760,7 @@ TEST_F(ClassroomTest, TwoWhoDifferInAnApostropheStayTwo) {
         for (int time = 0; time < 2; ++time) {
             tablet.LogIn(Teacher, Password);
             EXPECT_EQ(hub.Value("select count(*) from students"), "2");
-            EXPECT_EQ(tablet.window->UserManager()->ListUsers().size(), 2);
+            EXPECT_EQ(tablet.Students(), "O'Neil,O’Neil") << "nobody gets another name";
             for (const Ref<UserIcon>& student : tablet.window->UserManager()->ListUserIcons())
                 EXPECT_EQ(hub.Value("select group_concat(hour(date)) from results where student_id = ?",
                                     {student->HubStudentId}),
