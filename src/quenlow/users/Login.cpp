@@ -77,6 +77,7 @@ void Login::SetMode(LoginMode mode) {
 
 void Login::SetupLoginMode() {
     const Ref<Quenlow::Window> window = Window();
+    window->SystemPreferences()->Retry();
     const bool loggedOut = window->ForceNextLogin();
     window->SetForceNextLogin(false);
     if (!loggedOut && !window->UserManager()->HasUsers() && window->AutoLoginAsGuestIfNoUsers())

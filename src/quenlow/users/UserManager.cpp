@@ -242,8 +242,10 @@ Ref<Preferences> UserManager::SettingsOf(const QString& user) const {
     const QString name = FolderName(user);
     const Ref<Preferences> current = _window ? _window->ProgramPreferences() : nullptr;
     const QString currentName = _window && _window->User() ? _window->User()->ToString() : QString();
-    if (current && name == currentName)
+    if (current && name == currentName) {
+        current->Retry(name);
         return current;
+    }
     if (!name.isEmpty() && !UserExists(name))
         return nullptr;
     // A set of its own: to make somebody else the current user for it would stir the whole program.

@@ -100,7 +100,7 @@ protected:
     /// What stands there instead can't be read.
     void Lose(const QString& path) {
         const QString place = folder.filePath(path);
-        QDir().rename(place, folder.filePath("away"));
+        QDir().rename(place, place + "-away");
         if (path == "Users")
             FilePath::Write(place, "");
         else
@@ -110,7 +110,7 @@ protected:
         const QString place = folder.filePath(path);
         QFile::remove(place);
         QDir().rmdir(place);
-        QDir().rename(folder.filePath("away"), place);
+        QDir().rename(place + "-away", place);
     }
 
     Ref<SlowHub> JoinSlowHub(const char* student) {
@@ -238,7 +238,7 @@ TEST_F(LoginTest, ByTypingANameWithAnAccent) {
     } cases[] = {
         {{"Zoé", "Zack"}, "zoe", "Zoé"},  {{"Zoé", "Zack"}, "Zoé", "Zoé"},  {{"Zoé", "Zoe"}, "zoe", "Zoe"},
         {{"Zoé", "Zoe"}, "zoé", "Zoé"},   {{"Zoé", "Zoë"}, "Zoë", "Zoë"},   {{"Zoé", "Zoë"}, "Zoe", ""},
-        {{"O’Neil"}, "o'neil", "O’Neil"}, {{"O'Neil"}, "O’Neil", "O'Neil"},
+        {{"O’Neil"}, "o'neil", "O’Neil"}, {{"O'Neil"}, "O’Neil", "O'Neil"}, {{"‘Aʻala"}, "'a'ala", "‘Aʻala"},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.students.join(' ').toStdString() + ", " + test.typed);
@@ -892,6 +892,36 @@ TEST_F(LoginTest, ListsStudentsWhoseDriveIsBack) {
     Pick("Ann", "Ben");
     stage->Click("OK");
     EXPECT_EQ(LoggedIn(), "Ben");
+}
+
+TEST_F(LoginTest, OffersWhoWasHereLastWhenAllIsBack) {
+    AddStudents([this] { window->OnLogin(window->UserManager()->GetUserIcon("Ben")); });
+    for (const char* lost : {"Users", "system.xml"})
+        Lose(lost);
+    Start();
+    EXPECT_TRUE(stage->Shows("(No users exist)"));
+    for (const char* found : {"system.xml", "Users"})
+        Find(found);
+    stage->Run(1s);
+    EXPECT_TRUE(stage->Shows("Ben"));
+}
+
+/// Nobody has to choose the name anew for it.
+TEST_F(LoginTest, ASwitchWhoseSettingsAreBackStartsScanning) {
+    Start();
+    for (const char* name : {"", "Ann"}) {
+        SCOPED_TRACE(name);
+        if (*name)
+            window->UserManager()->AddUser(name);
+        SetScanning("", ScanType::Disabled);
+        SetScanning(name, ScanType::SingleSwitch);
+        const QString settings = *name ? "Users/Ann/prefs.xml" : "prefs.xml";
+        Lose(settings);
+        Start();
+        Find(settings);
+        stage->Press(Engine::KeySpace);
+        EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::SingleSwitch);
+    }
 }
 
 TEST_F(LoginTest, WaitsForASlowHubOnce) {
