@@ -70,6 +70,18 @@ void Intro::AfterTransition() {
     _title->Play();
 }
 
+void Intro::OnActivate() {
+    BaseView::OnActivate();
+    if (_music)
+        _music->Unpause();
+}
+
+void Intro::OnDeactivate() {
+    BaseView::OnDeactivate();
+    if (_music)
+        _music->Pause();
+}
+
 void Intro::Purge() {
     for (const Ref<Sound>& sound : {std::exchange(_title, nullptr), std::exchange(_music, nullptr)})
         if (sound)

@@ -14,6 +14,11 @@ class Intro : public BaseView {
 public:
     void Init(Kopari::KopWindow& window);
 
+    /// Null when the student wants none. It rests below dialogs, so that it ends with the log-out.
+    const Ref<Quenlow::Sound>& Music() const { return _music; }
+
+    void OnActivate() override;
+    void OnDeactivate() override;
     void Purge() override;
 
 protected:

@@ -3,7 +3,9 @@
 #include "Shortage.h"
 #include "controls/TabControl.h"
 #include "core/Random.h"
+#include "lumbrey/Intro.h"
 #include "resources/Embedded.h"
+#include "resources/Sound.h"
 #include "suite/KopAbout.h"
 #include "suite/KopIntro.h"
 #include "suite/QuizRun.h"
@@ -144,6 +146,23 @@ TEST_F(FrontPageTest, OneSwitchLogsOutAndLeavesTheGuide) {
     stage->Press(Engine::KeySpace);
     stage->Run(1s);
     EXPECT_TRUE(stage->Shows("Log in"));
+}
+
+/// Otherwise the device plays on until somebody logs in.
+TEST_F(FrontPageTest, TheMusicOfAMenuEndsWithTheLogOut) {
+    LogInAsAnn();
+    Choose("Lumbrey");
+    stage->Run(1s);
+    const Ref<Sound> music = Page<Lumbrey::Intro>()->Music();
+    window->OnAbout();
+    stage->Run(1s);
+    window->TopView()->Purge();
+    stage->Run(1s);
+    EXPECT_TRUE(music->IsPlaying());
+    window->QueueCommand(Window::Command::LogoutRequest());
+    stage->Run(1s);
+    EXPECT_TRUE(stage->Shows("Log in"));
+    EXPECT_FALSE(music->IsPlaying());
 }
 
 /// Whatever is opened and closed again leaves no object behind, however often.
