@@ -362,6 +362,16 @@ TEST_F(RegisterTest, IsWorkedWithKeys) {
     EXPECT_EQ(Page<ChangeView>()->AmountEntered(), 0) << "the question comes first";
 }
 
+/// Tab comes to the drawer and to the counter, and only what lies in the drawer can be given.
+TEST_F(RegisterTest, GivenMoneyHasANameOfItsOwn) {
+    LogInAsGuest();
+    Choose("Tezzaro");
+    Choose("quiz");
+    Choose("quarter");
+    const Ref<Button> given = Page<ChangeView>()->Money().back();
+    EXPECT_EQ(Words(given->ScanSpeakSounds()), "You have selected quarter");
+}
+
 /// Two hands type faster than a key comes up, and the program may stutter.
 TEST_F(RegisterTest, KeysCountInTheirOrder) {
     LogInAsAnn();
