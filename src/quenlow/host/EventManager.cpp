@@ -75,6 +75,21 @@ bool LeadsOn(KeyInfo key) {
     return key.Equals(Engine::KeyTab) || std::ranges::count(Arrows, key);
 }
 
+/// What the switches of a student send.
+bool LeadsToNext(KeyInfo key, ScanType switches, ScanDevice device) {
+    return switches == ScanType::DoubleSwitch &&
+           key == (device == ScanDevice::AbleNet ? KeyInfo::Space() : KeyInfo::D1());
+}
+bool Selects(KeyInfo key, ScanType switches, ScanDevice device) {
+    if (switches == ScanType::Disabled)
+        return false;
+    if (switches == ScanType::SingleSwitch && (key == KeyInfo::D1() || key == KeyInfo::Space()))
+        return true;
+    if (device == ScanDevice::AbleNet)
+        return key == KeyInfo::Enter();
+    return key == KeyInfo::D2() || key == KeyInfo::D3() || key == KeyInfo::D4() || key == KeyInfo::D5();
+}
+
 bool IsOfType(const Object* event, EventType type) {
     switch (type) {
     case EventType::KeyDown:
@@ -265,21 +280,18 @@ bool EventManager::ScanWith(KeyDownEvent& key) {
 bool EventManager::IsScanNextKey(KeyInfo key) const {
     const Ref<Window> window = _window.Lock();
     const Ref<ScanManager> scan = window ? window->ScanManager() : nullptr;
-    if (!scan || scan->ScanType() != ScanType::DoubleSwitch)
-        return false;
-    return key == (scan->ScanningDevice() == ScanDevice::AbleNet ? KeyInfo::Space() : KeyInfo::D1());
+    return scan && LeadsToNext(key, scan->ScanType(), scan->ScanningDevice());
 }
 
 bool EventManager::IsScanSelectKey(KeyInfo key) const {
     const Ref<Window> window = _window.Lock();
     const Ref<ScanManager> scan = window ? window->ScanManager() : nullptr;
-    if (!scan || scan->ScanType() == ScanType::Disabled)
-        return false;
-    if (scan->ScanType() == ScanType::SingleSwitch && (key == KeyInfo::D1() || key == KeyInfo::Space()))
-        return true;
-    if (scan->ScanningDevice() == ScanDevice::AbleNet)
-        return key == KeyInfo::Enter();
-    return key == KeyInfo::D2() || key == KeyInfo::D3() || key == KeyInfo::D4() || key == KeyInfo::D5();
+    return scan && Selects(key, scan->ScanType(), scan->ScanningDevice());
+}
+
+bool EventManager::IsSwitchOf(const Preferences& student, KeyInfo key) {
+    return LeadsToNext(key, student.ScanType(), student.ScanningDevice()) ||
+           Selects(key, student.ScanType(), student.ScanningDevice());
 }
 
 bool EventManager::IsSwitch(KeyInfo key) const {

@@ -11,6 +11,7 @@ namespace Quenlow {
 class CommandInfo;
 class KeyDownEvent;
 struct KeyInfo;
+class Preferences;
 class Window;
 
 /// Brings what happens to those who handle it: in every frame it delivers the events whose time has come, one after
@@ -40,6 +41,10 @@ public:
     /// Whether switch scanning, as it is set, takes this key as its "next" or its "select".
     bool IsScanNextKey(KeyInfo key) const;
     bool IsScanSelectKey(KeyInfo key) const;
+    /// Whether a student with these settings has a switch that sends the key.
+    static bool IsSwitchOf(const Preferences& student, KeyInfo key);
+    /// Whether the key comes from a switch, and not from a hand that is at work.
+    bool IsSwitch(KeyInfo key) const;
     /// Whether a hand types a character into a text box with this key.
     bool IsTyping(KeyInfo key) const;
 
@@ -63,8 +68,6 @@ private:
     bool IsStray(const KeyDownEvent& key);
     /// Tab brings somebody who works with the keys alone into a page where nothing has the focus yet.
     void FocusFirstControl(bool forward);
-    /// Whether the key comes from a switch, and not from a hand that is at work.
-    bool IsSwitch(KeyInfo key) const;
     /// Switch scanning is served before anybody else. True when the key is one of the switch's.
     bool ScanWith(KeyDownEvent& key);
 

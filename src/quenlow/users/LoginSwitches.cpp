@@ -43,20 +43,16 @@ void LoginSwitches::Init(View& dialog) {
 
 bool LoginSwitches::TakesAsSwitch(KeyInfo key) {
     const Ref<Window> window = _window.Lock();
-    const Ref<ScanManager> scanning = window->ScanManager();
-    const auto isOurs = [&] {
-        return window->EventManager()->IsScanNextKey(key) || window->EventManager()->IsScanSelectKey(key);
-    };
-    if (scanning->ScanType() != ScanType::Disabled)
-        return isOurs();
+    if (window->EventManager()->IsScanNextKey(key) || window->EventManager()->IsScanSelectKey(key))
+        return true;
     for (const QString& name : window->UserManager()->SwitchUsers()) {
-        scanning->ReloadSettings(window->UserManager()->SettingsOf(name));
-        if (isOurs()) {
-            Started(name);
-            return true;
-        }
+        const Ref<Preferences> settings = window->UserManager()->SettingsOf(name);
+        if (!settings || !EventManager::IsSwitchOf(*settings, key))
+            continue;
+        window->ScanManager()->ReloadSettings(settings);
+        Started(name);
+        return true;
     }
-    scanning->ReloadSettings(nullptr);
     return false;
 }
 

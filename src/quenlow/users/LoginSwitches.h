@@ -42,7 +42,7 @@ public:
     void PeriodicAction() override;
 
 private:
-    /// Whether a switch sends this key. While scanning is off, it starts for somebody whose switch does.
+    /// Whether a switch sends this key. Somebody else's than scanning is set for makes it start anew, for him.
     bool TakesAsSwitch(KeyInfo key);
     void NoteHand();
 

@@ -180,6 +180,26 @@ TEST_F(ScanManagerTest, ASwitchThatBouncesPressesOnce) {
     EXPECT_EQ(window->Heard(), "a b c d");
 }
 
+/// The contact bounces once more when it is let go, whichever key it sends.
+TEST_F(ScanManagerTest, ASwitchThatIsLetGoPressesNothing) {
+    Add("a"), Add("b"), Add("c"), Add("d");
+    for (const ScanDevice device : {ScanDevice::AbleNet, ScanDevice::SwitchInterface}) {
+        UseSwitches(ScanType::DoubleSwitch, 1, 0);
+        window->ProgramPreferences()->SetScanningDevice(device);
+        scan->ReloadSettings(window->ProgramPreferences());
+        stage.Run(1s);
+        for (int press = 0; press < 4; ++press) {
+            const int key = device == ScanDevice::AbleNet ? ' ' : '1';
+            stage.KeyDown(key);
+            stage.Run(200ms);
+            for (const bool isDown : {false, true, false})
+                stage.Scene().Input().StoreKey(key, isDown);
+            stage.Run(100ms);
+        }
+        EXPECT_EQ(window->Heard(), "a b c d");
+    }
+}
+
 /// Somebody who sees no difference on the screen must hear that the switch works, and what it does.
 TEST_F(ScanManagerTest, NamesTheOnlyChoiceAgainAndAgain) {
     const auto only = Add("only");

@@ -352,6 +352,35 @@ TEST_F(LoginTest, ByOneSwitchAfterOthers) {
     }
 }
 
+/// Ben and Carla have interfaces of their own, and each sends other keys.
+TEST_F(LoginTest, ByTwoSwitchesAfterOthers) {
+    AddStudents([this] {
+        for (const char* name : {"Ben", "Carla"})
+            SetScanning(name, ScanType::DoubleSwitch);
+        Change("Carla", [](Preferences& carla) { carla.SetScanningDevice(ScanDevice::SwitchInterface); });
+    });
+    const struct {
+        const char *last, *name;
+        int next, select;
+    } cases[] = {{"Ben", "Carla", '1', '2'}, {"Carla", "Ben", Engine::KeySpace, Engine::KeyReturn}};
+    for (const auto& [last, name, next, select] : cases) {
+        window->OnLogin(window->UserManager()->GetUserIcon(last));
+        Start();
+        const auto choose = [&](const QString& what) {
+            for (int i = 0; i < 10 && !IsAt(what); ++i) {
+                stage->Press(next);
+                stage->Run(500ms);
+            }
+            stage->Press(select);
+            stage->Run(1s);
+        };
+        if (!stage->Shows(name))
+            choose("names");
+        choose("OK");
+        EXPECT_EQ(LoggedIn(), name);
+    }
+}
+
 /// Also with the press that scanning begins with.
 TEST_F(LoginTest, ASwitchThatBouncesPressesOnce) {
     AddStudents([this] { SetScanning("Carla", ScanType::DoubleSwitch); });
