@@ -187,6 +187,9 @@ void TextBox::ReplaceText(const QString& text, std::optional<int> cursor) {
     _bulletTimer.reset();
     Show(IsMasked() ? GetPasswordString(Length()) : _text);
     UpdateCaps();
+    // Not when its last letter becomes a bullet: that would wipe out what a dialog has answered meanwhile.
+    if (const Ref<View> view = Owner())
+        view->QueueCommand(_updateCommand);
 }
 
 void TextBox::UpdateCaps() {
@@ -197,8 +200,6 @@ void TextBox::UpdateCaps() {
 void TextBox::Show(const QString& display) {
     _typed->Show(display, IsMasked() ? *_bulletFont : *Font());
     UpdateLayout();
-    if (const Ref<View> view = Owner())
-        view->QueueCommand(_updateCommand);
 }
 
 void TextBox::SetCursorIndex(int index) {

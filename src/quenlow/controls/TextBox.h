@@ -64,7 +64,7 @@ public:
     bool ActiveCursor() const;
     void SetActiveCursor(bool active);
 
-    /// Queued on the view whenever the shown text changes.
+    /// Queued on the view whenever the text changes.
     const CommandInfo& UpdateCommand() const { return _updateCommand; }
     void SetUpdateCommand(const CommandInfo& command) { _updateCommand = command; }
     /// Raised by Enter and by the accept key of the on-screen keyboard.

@@ -55,6 +55,24 @@ TEST_F(PasswordTest, AFamilyLeavesItsAccount) {
     EXPECT_FALSE(tablet.stage.Shows("Log out"));
 }
 
+/// The last letter becomes a bullet after a second.
+TEST_F(PasswordTest, WhoTypesQuicklyReadsTheAnswer) {
+    Tablet tablet(folder.path());
+    for (const bool isHubSlow : {false, true}) {
+        tablet.window->Dialogs().HubLogin(*tablet.window, {}, {});
+        tablet.stage.Run(1s);
+        tablet.stage.Type("smith");
+        tablet.stage.Press(Engine::KeyTab);
+        tablet.stage.Type("sekret");
+        tablet.stage.Press(Engine::KeyReturn);
+        if (!isHubSlow)
+            tablet.Settle();
+        tablet.stage.Run(2s);
+        EXPECT_TRUE(tablet.stage.Shows(isHubSlow ? "Logging in..." : "Incorrect password"));
+        tablet.stage.Press(Engine::KeyEscape);
+    }
+}
+
 /// To the database, a blank is the same as no text.
 TEST_F(PasswordTest, ABlankOpensNoFamilysAccount) {
     hub.AddFamily(ann, "");
