@@ -12,6 +12,7 @@
 #include "framework/Text.h"
 #include "host/ScanManager.h"
 #include "host/Window.h"
+#include "hub/HubConnect.h"
 #include "hub/Mailer.h"
 #include "resources/Embedded.h"
 #include "resources/SystemLanguage.h"
@@ -267,7 +268,9 @@ void OptionsDialog::OnFrame() {
     const Ref<Quenlow::Window> window = Window();
     if (!window)
         return;
-    if (const Point pointer = std::exchange(_lastPointer, window->MousePosition()); pointer != _lastPointer)
+    // Whoever has logged in to an account only waits while all is sent and fetched, however long that takes.
+    if (const Point pointer = std::exchange(_lastPointer, window->MousePosition());
+        pointer != _lastPointer || window->TopView().As<HubConnect>())
         _abandonment.NoteUse();
     if (_abandonment.IsDue(*window, IsActive() ? Abandoned : AbandonedBelow))
         CloseAbandoned();

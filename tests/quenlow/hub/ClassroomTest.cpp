@@ -194,6 +194,33 @@ TEST_F(ClassroomTest, WhomTheHubHasLostIsSetAside) {
     EXPECT_TRUE(tablet.stage.ErrorLog().contains("/Removed/2026-03-02 Ann"));
 }
 
+/// Eve uses a switch, so options that nobody touches close by themselves.
+TEST_F(ClassroomTest, AFirstExchangeMayTakeLong) {
+    hub.Query("insert into system_preferences (hub_id, date, guest_logins) values (?, now(), 0)", {account});
+    Tablet tablet(first.path());
+    tablet.window->SetUser(tablet.Add("Eve"));
+    tablet.window->ProgramPreferences()->SetScanType(ScanType::SingleSwitch);
+    tablet.window->SavePreferences();
+    tablet.Play("Eve", 10);
+    tablet.window->UserManagement();
+    bool isLate = false;
+    Tablet::SwitchOffWhen = [&] {
+        const auto isAboutMinutes = [](const HubServer::Request& request) {
+            return request["Query"].contains("usage_data");
+        };
+        if (!isLate && std::ranges::any_of(hub.Requests(), isAboutMinutes)) {
+            isLate = true;
+            tablet.stage.Device().now += 6min;
+        }
+        return false;
+    };
+    tablet.LogIn(Teacher, Password);
+    tablet.Wait(200);
+    EXPECT_TRUE(isLate);
+    EXPECT_EQ(tablet.Students(), "Ann,Eve");
+    EXPECT_EQ(hub.Value("select guest_logins from system_preferences"), "0") << "the rules are those of the account";
+}
+
 TEST_F(ClassroomTest, WhatARenamedStudentDidOfflineIsHis) {
     PlayUnsent(false);
     hub.Query("update students set username = 'Anna'");
