@@ -4,6 +4,7 @@
 #include "controls/GroupBox.h"
 #include "controls/RadioButton.h"
 #include "controls/ToggleGroup.h"
+#include "engine/TremblingHand.h"
 #include "framework/LookAndFeel.h"
 #include "framework/Sprite.h"
 #include "framework/Text.h"
@@ -11,6 +12,7 @@
 #include "geometry/RectUtils.h"
 #include "host/KeyEvent.h"
 #include "host/ScanGroup.h"
+#include "host/Window.h"
 #include "resources/Embedded.h"
 
 #include <algorithm>
@@ -123,8 +125,12 @@ void DialogItem::OnValueChanged() {
 
 void DialogItem::OnMouseDown(Point mouse, int clicks) {
     NativeControl::OnMouseDown(mouse, clicks);
-    // Presses on the items below arrive here, too. A hand that trembles ticks once.
-    _pressed = clicks == 1 && NativeControl::ActualBounds().Contains(mouse);
+    // Presses on the items below arrive here, too.
+    if (!NativeControl::ActualBounds().Contains(mouse))
+        return;
+    // A hand that trembles ticks once.
+    const TimeSpan now = Window::Now();
+    _pressed = now > std::exchange(_pressedAt, now) + Engine::TremblingHand::Pause;
 }
 
 void DialogItem::OnMouseUp(Point mouse) {

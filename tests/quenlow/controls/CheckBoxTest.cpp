@@ -71,7 +71,11 @@ TEST_F(CheckBoxTest, APressTicksABoxAndTellsItsView) {
 TEST_F(CheckBoxTest, ATremblingHandTicksOnce) {
     const Ref<CheckBox> box = group->AddCheckBox(Words("Pennies")), below = group->AddCheckBox(Words("Nickels"));
     const auto pressEnter = [this] { stage.Press(Engine::KeyReturn); };
-    const auto tap = [this] { stage.Click("Pennies"); };
+    const auto tap = [this] {
+        stage.Click("Pennies");
+        stage.Run(80ms);
+    };
+    stage.Frame(2);
     for (const std::function<void()>& press : {std::function<void()>(tap), std::function<void()>(pressEnter)}) {
         const bool before = box->Selected();
         for (int i = 0; i < 4; ++i) {
