@@ -134,8 +134,9 @@ std::map<ButtonState, Ref<Engine::Picture>> Button::GetSpriteStates(SpriteResour
 // Pressing
 
 void Button::OnMouseDown(Point mouse, int clicks) {
-    _clickStart = Window::Now();
-    _pressedAt = mouse;
+    if (!std::exchange(_clickStart, Window::Now()))
+        _pressedAt.clear();
+    _pressedAt.push_back(mouse);
     _pressCounted = _isLongPress = _isDragged = false;
     NativeControl::OnMouseDown(mouse, clicks);
     if (!_clickAtPress)
@@ -158,7 +159,10 @@ void Button::OnMouseMove(Point mouse) {
     /// How far a finger trembles that rests.
     constexpr double Tremor = 40;
     NativeControl::OnMouseMove(mouse);
-    _isDragged = _clickAfterDrag && (mouse - _pressedAt).Magnitude() > Tremor;
+    // While it is on the thing, it may have come down at one end of its trembling and be at the other.
+    const double reach = ActualBounds().Contains(mouse) ? 2 * Tremor : Tremor;
+    const auto isNear = [&](Point place) { return (mouse - place).Magnitude() <= reach; };
+    _isDragged = _clickAfterDrag && std::ranges::none_of(_pressedAt, isNear);
 }
 
 bool Button::OnFocusedKeyDown(KeyDownEvent& key) {

@@ -185,8 +185,8 @@ private:
     bool _pressCounted = false;
     /// The current press has spoken the button.
     bool _isLongPress = false;
-    /// Where the current press began, and whether the finger has gone on from there with the button.
-    Point _pressedAt;
+    /// Where the fingers of the current press came down, and whether one has gone on from there with the button.
+    std::vector<Point> _pressedAt;
     bool _isDragged = false;
     bool _pushButton = false;
     bool _onlyPush = false;

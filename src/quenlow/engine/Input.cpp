@@ -195,7 +195,7 @@ bool Input::IsDragged(const Node* node) const {
 }
 
 void Input::Release(int pointer, Touch& touch, QPointF at) {
-    _hand.Release(pointer);
+    _hand.Release(pointer, touch.at);
     if (!touch.down)
         return;
     touch.down = false;

@@ -46,13 +46,20 @@ bool TremblingHand::Press(int pointer, QPointF at, Node* hit, bool isMouse) {
     return isHeard;
 }
 
-void TremblingHand::Release(int pointer) {
+void TremblingHand::Release(int pointer, QPointF at) {
     for (Taps& taps : _taps) {
         if (!taps.held || taps.pointer != pointer)
             continue;
         taps.held = false;
-        if (_time <= taps.over)
+        const QPointF way = at - taps.at;
+        const bool hasGone = std::hypot(way.x(), way.y()) > 2 * SamePlace;
+        // It trembles where it leaves, and what it has dragged there can be taken again at once.
+        if (hasGone) {
+            taps.at = at;
+            taps.hit = nullptr;
+        } else if (_time <= taps.over) {
             continue;
+        }
         taps.paused = taps.over = _time + PauseAfterRest;
         // It may have listened for long, and still trembles as it leaves.
         if (taps.again)

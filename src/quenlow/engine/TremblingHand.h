@@ -22,7 +22,7 @@ public:
     void OnFrame(TimeSpan now);
     /// Whether the press means anything. `hit` is what it would reach.
     bool Press(int pointer, QPointF at, Node* hit, bool isMouse = false);
-    void Release(int pointer);
+    void Release(int pointer, QPointF at);
     /// A press did something, or a dialog has come: taps that go on don't mean what is there now. The thing that they
     /// do mean hears them again after the given time.
     void NoteChange(TimeSpan again = Longest);

@@ -161,6 +161,7 @@ TEST_F(ButtonTest, ADragClicks) {
                  {"rests, then drags", {0, 0, 0, 0, 0, 0, 50, 100}, 1},
                  {"rests, then slips", {0, 0, 0, 0, 0, 0, 20, 35}, 0},
                  {"trembles", {25, -25, 25, 0, 25, 0, 25, 30}, 0},
+                 {"trembles from the side", {-5, 45, 0, 40, 5, 45, 0, 45}, 0},
                  {"puts it back", {15, 30, 45, 60, 45, 30, 15, 0}, 0}};
     for (const auto& [finger, way, clicks] : cases) {
         const Ref<Button> thing = AddButton(100);
@@ -177,6 +178,19 @@ TEST_F(ButtonTest, ADragClicks) {
         EXPECT_EQ(page->Count(thing->Command()), clicks) << finger;
         thing->Purge();
     }
+}
+
+TEST_F(ButtonTest, TwoFingersThatRestListen) {
+    const Ref<Button> note = AddButton(100, 100, {280, 120});
+    GiveSpeech(*note);
+    note->SetClickAfterDrag(true);
+    stage.MouseDown(150, 150, 1);
+    stage.MouseDown(320, 150, 2);
+    stage.Run(1s);
+    stage.MouseUp(151, 150, 1);
+    stage.MouseUp(321, 150, 2);
+    stage.Run(1s);
+    EXPECT_EQ(page->Count(note->Command()), 0);
 }
 
 TEST_F(ButtonTest, ALongPressClicksWhatHasNothingToSay) {

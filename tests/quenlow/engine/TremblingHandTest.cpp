@@ -43,10 +43,11 @@ TEST(TremblingHand, IsToldFromACalmOne) {
         };
         for (int tap = 0; tap < 6; ++tap) {
             wait(tap * every);
-            const bool isHeard = hand.Press(Pointer, {100 + tap * way, 100}, nullptr, isMouse);
+            const QPointF at(100 + tap * way, 100);
+            const bool isHeard = hand.Press(Pointer, at, nullptr, isMouse);
             result += isHeard ? '1' : '0';
             wait(tap * every + held);
-            hand.Release(Pointer);
+            hand.Release(Pointer, at);
             if (isHeard)
                 hand.NoteChange();
         }
@@ -67,9 +68,30 @@ TEST(TremblingHand, IsHeardAgainAfterAWhileByWhatItMeant) {
                 hand.NoteChange();
                 ++count;
             }
-            hand.Release(0);
+            hand.Release(0, {100, 100});
         }
         EXPECT_EQ(count, heard) << qPrintable(later->Name());
+    }
+}
+
+/// It trembles where it has dragged a thing, and may take the next one at once.
+TEST(TremblingHand, GoesOnWithWhatItDrags) {
+    Stage stage;
+    const Ref<Node> coin = Make<Node>("coin", &stage.Scene().Root()), key = Make<Node>("key", coin->Parent());
+    for (const TimeSpan held : {300ms, 3000ms}) {
+        TremblingHand hand;
+        TimeSpan now{};
+        const auto wait = [&](TimeSpan time) {
+            for (const TimeSpan end = now + time; now < end; now += 10ms)
+                hand.OnFrame(now);
+        };
+        hand.Press(0, {100, 100}, coin);
+        wait(held);
+        hand.Release(0, {400, 100});
+        hand.NoteChange();
+        wait(200ms);
+        EXPECT_FALSE(hand.Press(0, {410, 100}, key));
+        EXPECT_TRUE(hand.Press(1, {100, 100}, coin));
     }
 }
 
