@@ -161,14 +161,19 @@ bool ChangeView::HandleCommand(const CommandInfo& command) {
 }
 
 bool ChangeView::OnKey(KeyInfo key) {
+    // A finger may press Enter and a key beside it, such as Undo: the first one counts.
+    if (_enterKey->State() == PushState::Down)
+        return key != _exit->KeyCommand();
     if (_subPage && _subPage->OnKey(key))
         return true;
-    const bool isEnter = key == KeyInfo::Enter() || key == KeyInfo::KeypadEnter() || key.Ascii() == '=';
+    const bool isEnter = key == KeyInfo::Enter() || key == KeyInfo::KeypadEnter() || key.Ascii() == '=' ||
+                         key == _enterKey->KeyCommand();
     const bool isUndo = key == KeyInfo::Backspace() || key == _undoKey->KeyCommand();
     const Ref<KopButton> button = isEnter ? _enterKey : isUndo ? _undoKey : nullptr;
     if (!button || !button->WantsClicks())
         return false;
-    button->Type();
+    if (!isEnter || _undoKey->State() == PushState::Up)
+        button->Type();
     return true;
 }
 

@@ -120,7 +120,13 @@ bool TillScreen::HandleCommand(const CommandInfo& command) {
 }
 
 bool TillScreen::OnKey(KeyInfo key) {
-    if (key != _btnUndo->KeyCommand() || !_btnUndo->WantsClicks())
+    const bool isUndo = key == _btnUndo->KeyCommand();
+    if (!isUndo && key != _btnPay->KeyCommand())
+        return false;
+    // A finger may press both keys: the first one counts.
+    if ((isUndo ? _btnPay : _btnUndo)->State() == PushState::Down)
+        return true;
+    if (!isUndo || !_btnUndo->WantsClicks())
         return false;
     _btnUndo->Type();
     return true;

@@ -412,6 +412,34 @@ TEST_F(RegisterTest, KeysCountInTheirOrder) {
     EXPECT_EQ(Page<ChangeView>()->AmountEntered(), 2) << "two coins";
 }
 
+/// A finger presses Enter and, beside it, Undo.
+TEST_F(RegisterTest, OfTwoKeysTheFirstOneCounts) {
+    LogInAsAnn();
+    Choose("Tezzaro");
+    Choose("quiz");
+    constexpr int Undo = Engine::KeyF1 + 10;
+    const auto press = [this](int first, int second, TimeSpan later) {
+        stage->KeyDown(first);
+        stage->Run(later);
+        stage->Press(second);
+        stage->KeyUp(first);
+        stage->Run(300ms);
+        return Page<ChangeView>()->AmountEntered();
+    };
+    for (const auto& [enter, undo] :
+         {std::pair<int, int>(Engine::KeyF12, Undo), {Engine::KeyReturn, Engine::KeyBackspace}})
+        for (const TimeSpan later : {0ms, 32ms}) {
+            ASSERT_TRUE(RunUntil([&] { return bool(Find("penny")); }));
+            const int change = Page<ChangeView>()->Sale().Change();
+            Give(change);
+            Choose("penny");
+            EXPECT_EQ(press(undo, enter, later), change);
+            EXPECT_TRUE(Find("enter")) << "nothing was handed over";
+            EXPECT_EQ(press(enter, undo, later), change);
+            EXPECT_FALSE(Find("enter"));
+        }
+}
+
 /// Enter presses what visibly has the focus. Whatever was only touched, it is the register's own key.
 TEST_F(RegisterTest, EnterMeansTheRegisterUnlessTabWasUsed) {
     LogInAsAnn();

@@ -334,6 +334,27 @@ TEST_F(MallTest, UndoHearsEachPressOfItsKey) {
     EXPECT_FALSE(Find("undo"));
 }
 
+/// They lie side by side, and a finger presses both.
+TEST_F(MallTest, OfTwoKeysTheFirstOneCounts) {
+    Enter("quiz");
+    constexpr int Undo = Engine::KeyF1 + 10, Pay = Engine::KeyF12;
+    const auto pressBoth = [this](int first, int second) {
+        for (const bool down : {true, false}) {
+            stage->Scene().Input().StoreKey(first, down);
+            stage->Scene().Input().StoreKey(second, down);
+            stage->Run(1s);
+        }
+    };
+    const int owed = Page<QuizScreen>()->Owed();
+    Take(owed);
+    Take(1);
+    pressBoth(Undo, Pay);
+    EXPECT_EQ(Stored().size(), 0) << "nothing was paid";
+    pressBoth(Pay, Undo);
+    ASSERT_EQ(Stored().size(), 1);
+    EXPECT_EQ(Stored().front()->GetScoreString(), "100%");
+}
+
 /// Fingers land on any coin or note that they see, and may drag it to the counter slowly.
 TEST_F(MallTest, TakesFromAStackWhereverItIsPressed) {
     Enter("quiz");
