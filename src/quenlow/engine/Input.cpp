@@ -44,7 +44,15 @@ void Input::StoreWheel(QPointF steps, QPointF at) {
 }
 
 void Input::StoreKey(int key, bool down, const std::set<int>& latched) {
-    _storedKeys.push_back({{key, latched}, down});
+    // The contact of a switch bounces, and a frame may begin in between.
+    constexpr TimeSpan Bounce = std::chrono::milliseconds(15);
+    const TimeSpan now = Scene::Current()->Device().Now();
+    KeyPress press{key, latched};
+    if (down)
+        press.bounces = now < _releasedAt[key] + Bounce;
+    else
+        _releasedAt[key] = now;
+    _storedKeys.push_back({press, down});
 }
 
 void Input::StoreText(const QString& text) {

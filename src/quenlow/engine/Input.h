@@ -54,6 +54,8 @@ public:
         std::set<int> latched = {};
         QString text = {};
         std::set<int> held = {};
+        /// It was let go a moment before, more quickly than any hand does that.
+        bool bounces = false;
     };
     /// In the order in which they were typed.
     const std::vector<KeyPress>& KeysDown() const { return _keysDown; }
@@ -95,6 +97,7 @@ private:
     std::vector<Stored> _stored;
     std::vector<std::pair<QPointF, QPointF>> _wheel;
     std::vector<std::pair<KeyPress, bool>> _storedKeys;
+    std::map<int, TimeSpan> _releasedAt;
 
     std::map<int, Touch> _touches;
     TremblingHand _hand;

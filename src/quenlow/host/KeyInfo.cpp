@@ -231,7 +231,7 @@ void KeyInfo::CheckForKeyEvents(EventManager& events) {
         const KeyInfo key(press.key, ModifiersOf(press, events));
         // It may have been down and up already since the last frame. Nobody presses the same thing so quickly.
         const bool presses = key.Equals(Engine::KeySpace) || key.Equals(Engine::KeyReturn) || events.IsSwitch(key);
-        events.QueueEvent(Make<KeyDownEvent>(key, presses && repeatAt.contains(key)));
+        events.QueueEvent(Make<KeyDownEvent>(key, presses && (press.bounces || repeatAt.contains(key))));
         repeatAt[key] = now + FirstRepeatDelay;
     }
 

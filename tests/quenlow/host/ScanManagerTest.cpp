@@ -192,8 +192,14 @@ TEST_F(ScanManagerTest, ASwitchThatIsLetGoPressesNothing) {
             const int key = device == ScanDevice::AbleNet ? ' ' : '1';
             stage.KeyDown(key);
             stage.Run(200ms);
-            for (const bool isDown : {false, true, false})
+            for (const bool isDown : {false, true, false}) {
                 stage.Scene().Input().StoreKey(key, isDown);
+                // Sometimes a frame begins in between.
+                if (press % 2) {
+                    stage.Device().now += 8ms;
+                    stage.Scene().RunFrame();
+                }
+            }
             stage.Run(100ms);
         }
         EXPECT_EQ(window->Heard(), "a b c d");
