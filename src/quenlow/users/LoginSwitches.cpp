@@ -16,10 +16,12 @@ namespace Quenlow {
 
 namespace {
 
-/// A few times round any dialog before the log-in.
-constexpr int MostSteps = 12;
+/// A few times round any dialog before the log-in, and twice round the on-screen keyboard.
+constexpr int MostSteps = 13, MostStepsOnKeyboard = 100;
 /// So long after its last press a hand has gone. In a text box it may be looking for the next letter.
 constexpr TimeSpan HandGone = std::chrono::seconds(10), TypistGone = std::chrono::minutes(1);
+/// Longer than anybody takes to the next letter.
+constexpr TimeSpan SwitchGone = std::chrono::minutes(10);
 /// What switches send, whoever they belong to.
 constexpr int SwitchKeys[] = {Engine::KeySpace, Engine::KeyReturn, '1', '2', '3', '4', '5'};
 
@@ -68,23 +70,34 @@ bool LoginSwitches::HandleKeyDown(KeyDownEvent& key) {
 }
 
 bool LoginSwitches::HandleCommand(const CommandInfo& info) {
-    const Ref<Window> window = _window.Lock();
-    const Ref<ScanManager> scanning = window->ScanManager();
     if (info == ScanManager::ScanSelectCommand()) {
         _steps = 0;
+        _lastChoice = Window::Now();
         if (const Ref<TextBox> text = info.As<TextBox>())
             _chosenText = text;
     }
-    if (info != ScanManager::ScanCommand() || scanning->ScanType() != ScanType::DoubleSwitch || ++_steps <= MostSteps)
-        return false;
-    // Whoever goes round and round has no second switch to choose with.
+    if (info == ScanManager::ScanCommand())
+        NoteStep();
+    return false;
+}
+
+void LoginSwitches::HandleKeyUp(KeyUpEvent& key) {
+    const Ref<Window> window = _window.Lock();
+    if (window->EventManager()->IsSwitch(key.KeyInfo()) && !window->ScanManager()->CurrentScannable())
+        NoteStep();
+}
+
+void LoginSwitches::NoteStep() {
+    const Ref<Window> window = _window.Lock();
+    const int most = window->GetKeyboard() ? MostStepsOnKeyboard : MostSteps;
+    if (window->ScanManager()->ScanType() != ScanType::DoubleSwitch || ++_steps <= most)
+        return;
     const QString name = window->UserManager()->SwitchUsers().value(0);
     const Ref<Preferences> settings = window->UserManager()->SettingsOf(name);
-    if (settings && settings->ScanType() == ScanType::SingleSwitch) {
-        scanning->ReloadSettings(settings);
-        Started(name);
-    }
-    return false;
+    if (!settings || settings->ScanType() != ScanType::SingleSwitch)
+        return;
+    window->ScanManager()->ReloadSettings(settings);
+    Started(name);
 }
 
 void LoginSwitches::NoteHand() {
@@ -102,6 +115,9 @@ void LoginSwitches::NoteHand() {
 
 void LoginSwitches::PeriodicAction() {
     NoteHand();
+    if (const Ref<TextBox> text = _chosenText.Live();
+        text && text->HasFocused() && Window::Now() - _lastChoice > SwitchGone)
+        text->RemoveFocus();
     if (!_lastHand)
         return;
     const Ref<Window> window = _window.Lock();

@@ -4,6 +4,7 @@
 #include "core/TimeSpan.h"
 #include "host/ICommandHandler.h"
 #include "host/IKeyDownHandler.h"
+#include "host/IKeyUpHandler.h"
 #include "host/IPeriodical.h"
 
 #include <optional>
@@ -23,7 +24,11 @@ class Window;
 ///
 /// A hand on the mouse, the screen or the keys is no switch: all keys are the hand's, and there is no highlight. It
 /// comes back with a press of a switch when nothing has the focus, or by itself when the hand has gone.
-class LoginSwitches : public Object, public IKeyDownHandler, public ICommandHandler, public IPeriodical {
+class LoginSwitches : public Object,
+                      public IKeyDownHandler,
+                      public IKeyUpHandler,
+                      public ICommandHandler,
+                      public IPeriodical {
 public:
     void Init(View& dialog);
 
@@ -36,6 +41,8 @@ public:
     bool Destroyed() const override { return !_dialog.Live(); }
     /// A key that no control has taken may be a switch's.
     bool HandleKeyDown(KeyDownEvent& key) override;
+    /// Notes who wants to choose, and nothing is there.
+    void HandleKeyUp(KeyUpEvent& key) override;
     /// Watches how scanning gets on; leaves all commands to others.
     bool HandleCommand(const CommandInfo& info) override;
     /// Watches the hands, and takes the focus from what they have left behind. A text box keeps it longer.
@@ -45,15 +52,19 @@ private:
     /// Whether a switch sends this key. Somebody else's than scanning is set for makes it start anew, for him.
     bool TakesAsSwitch(KeyInfo key);
     void NoteHand();
+    /// Whoever only leads on, or only chooses, has no second switch.
+    void NoteStep();
 
     Weak<View> _dialog;
     Weak<Window> _window;
-    /// How often scanning has moved on since something was chosen.
+    /// How often a switch was pressed, or scanning has moved on, since something was chosen.
     int _steps = 0;
     /// When a hand has last pressed something; nothing once it has gone.
     std::optional<TimeSpan> _lastHand;
     /// That was on the screen or the mouse, not on the keys.
     bool _isFinger = false;
+    /// When a switch has last chosen something.
+    TimeSpan _lastChoice{};
     /// Where a switch types. Whoever lends a hand there leaves it to the switch.
     Weak<TextBox> _chosenText;
 };

@@ -334,8 +334,10 @@ TEST_F(LoginTest, ByOneSwitchAfterOthers) {
     stage->Press(Engine::KeySpace);
     EXPECT_TRUE(logsIn());
 
-    // Somebody with two switches was here last, and may have left a message.
-    for (const bool isMessage : {false, true}) {
+    // Somebody with two switches was here last, and may have left a message. One of them sends what Ben's does.
+    const std::pair<bool, int> cases[] = {
+        {false, Engine::KeySpace}, {true, Engine::KeySpace}, {false, Engine::KeyReturn}};
+    for (const auto& [isMessage, key] : cases) {
         window->OnLogin(window->UserManager()->GetUserIcon("Carla"));
         Start();
         if (isMessage)
@@ -344,9 +346,10 @@ TEST_F(LoginTest, ByOneSwitchAfterOthers) {
         EXPECT_EQ(window->TopView()->Name(), isMessage ? "MessageBox" : "Login");
         EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::DoubleSwitch);
         for (int i = 0; i < 20 && window->ScanManager()->ScanType() == ScanType::DoubleSwitch; ++i) {
-            stage->Press(Engine::KeySpace);
+            stage->Press(key);
             stage->Run(500ms);
         }
+        EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::SingleSwitch);
         EXPECT_TRUE(!isMessage || Switch("OK"));
         EXPECT_TRUE(logsIn());
     }
@@ -379,6 +382,43 @@ TEST_F(LoginTest, ByTwoSwitchesAfterOthers) {
         choose("OK");
         EXPECT_EQ(LoggedIn(), name);
     }
+}
+
+/// It is a long way to the last letters, and Ann's one switch sends what Ben's first one does.
+TEST_F(LoginTest, ByTwoSwitchesWithAPassword) {
+    AddStudents([this] {
+        SetScanning("Ann", ScanType::SingleSwitch);
+        SetScanning("Ben", ScanType::DoubleSwitch);
+        SetPassword("Ben", "m");
+        window->OnLogin(window->UserManager()->GetUserIcon("Ben"));
+    });
+    for (const char* what : {"text", "m", "OK"}) {
+        for (int step = 0; step < 60 && !IsAt(what); ++step) {
+            stage->Press(Engine::KeySpace);
+            stage->Run(400ms);
+        }
+        stage->Press(Engine::KeyReturn);
+        stage->Run(1s);
+    }
+    EXPECT_EQ(LoggedIn(), "Ben");
+}
+
+/// Ben was called away from his password. What Carla's switch sends would go on with it for ever.
+TEST_F(LoginTest, ASwitchLeavesATextBehind) {
+    AddStudents([this] {
+        SetPassword("Ben", "b");
+        SetScanning("Ben", ScanType::SingleSwitch);
+        SetScanning("Carla", ScanType::DoubleSwitch);
+        Change("Carla", [](Preferences& carla) { carla.SetScanningDevice(ScanDevice::SwitchInterface); });
+        window->OnLogin(window->UserManager()->GetUserIcon("Ben"));
+    });
+    stage->Run(15min);
+    ASSERT_TRUE(Switch("text"));
+    stage->Run(9min);
+    EXPECT_TRUE(window->GetKeyboard()) << "he may take his time";
+    stage->Run(2min);
+    stage->Press('2');
+    EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::DoubleSwitch);
 }
 
 /// Also with the press that scanning begins with.
