@@ -39,7 +39,8 @@ bool TremblingHand::Press(int pointer, QPointF at, Node* hit, bool isMouse) {
     }
     const bool isHeard = isOnSame(*before) && (_time > before->paused || _time > *before->again);
     if (!isHeard) {
-        press.hit = before->hit;
+        if (!before->cameFromElsewhere)
+            press.hit = before->hit;
         press.again = before->again;
     }
     *before = press;
@@ -47,24 +48,29 @@ bool TremblingHand::Press(int pointer, QPointF at, Node* hit, bool isMouse) {
 }
 
 void TremblingHand::Release(int pointer, QPointF at) {
-    for (Taps& taps : _taps) {
-        if (!taps.held || taps.pointer != pointer)
-            continue;
-        taps.held = false;
-        const QPointF way = at - taps.at;
-        const bool hasGone = std::hypot(way.x(), way.y()) > 2 * SamePlace;
-        // It trembles where it leaves, and what it has dragged there can be taken again at once.
-        if (hasGone) {
-            taps.at = at;
-            taps.hit = nullptr;
-        } else if (_time <= taps.over) {
-            continue;
-        }
-        taps.paused = taps.over = _time + PauseAfterRest;
-        // It may have listened for long, and still trembles as it leaves.
-        if (taps.again)
-            taps.again = _time + Longest;
+    const auto taps = std::ranges::find_if(_taps, [&](const Taps& t) { return t.held && t.pointer == pointer; });
+    if (taps == _taps.end())
+        return;
+    taps->held = false;
+    const QPointF way = at - taps->at;
+    const bool hasGone = std::hypot(way.x(), way.y()) > 2 * SamePlace, hasRested = _time > taps->over;
+    if (!hasGone && !hasRested)
+        return;
+    // It trembles where it leaves, also when it has listened for long.
+    Taps next = *taps;
+    next.paused = next.over = _time + PauseAfterRest;
+    if (next.again)
+        next.again = _time + Longest;
+    if (hasGone) {
+        next.at = at;
+        next.hit = nullptr;
+        next.cameFromElsewhere = true;
     }
+    // What it has dragged away can be taken again at once, but a short tap that slips still means where it began.
+    if (hasRested)
+        *taps = next;
+    else
+        _taps.push_back(next);
 }
 
 void TremblingHand::NoteChange(TimeSpan again) {

@@ -41,6 +41,8 @@ private:
         std::optional<TimeSpan> again;
         /// A finger lies there now.
         bool held = true;
+        /// It was let go there after a way, and means what it taps there next.
+        bool cameFromElsewhere = false;
     };
 
     std::vector<Taps> _taps;

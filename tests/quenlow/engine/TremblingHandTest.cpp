@@ -18,6 +18,8 @@ TEST(TremblingHand, IsToldFromACalmOne) {
         TimeSpan frame;
         const char* heard;
         bool isMouse = true;
+        /// From where a finger comes down to where it leaves.
+        double slip = 0;
     } cases[] = {
         {"calm", 550ms, 100ms, 0, 10ms, "111111"},
         {"calm, in time", 500ms, 100ms, 0, 16ms, "111111"},
@@ -26,13 +28,14 @@ TEST(TremblingHand, IsToldFromACalmOne) {
         {"trembling slowly", 450ms, 100ms, 0, 10ms, "100000"},
         {"trembling to the side", 220ms, 50ms, 20, 10ms, "100000"},
         {"trembling far to the side", 220ms, 50ms, 30, 10ms, "100000", false},
+        {"trembling and slipping", 220ms, 50ms, 0, 10ms, "100000", false, 100},
         {"on its way with a mouse", 220ms, 50ms, 30, 10ms, "111111"},
         {"on its way over a keypad", 150ms, 50ms, 80, 10ms, "111111", false},
         {"bouncing after each rest", 1000ms, 900ms, 0, 10ms, "100000"},
         {"calm after each rest", 1250ms, 900ms, 0, 10ms, "111111"},
         {"trembling while pages are loading", 400ms, 50ms, 0, 800ms, "100000"},
     };
-    for (const auto& [name, every, held, way, frame, heard, isMouse] : cases) {
+    for (const auto& [name, every, held, way, frame, heard, isMouse, slip] : cases) {
         TremblingHand hand;
         hand.Press(Thumb, {90, 100}, nullptr);
         std::string result;
@@ -47,7 +50,7 @@ TEST(TremblingHand, IsToldFromACalmOne) {
             const bool isHeard = hand.Press(Pointer, at, nullptr, isMouse);
             result += isHeard ? '1' : '0';
             wait(tap * every + held);
-            hand.Release(Pointer, at);
+            hand.Release(Pointer, at + QPointF(slip, 0));
             if (isHeard)
                 hand.NoteChange();
         }
@@ -90,8 +93,13 @@ TEST(TremblingHand, GoesOnWithWhatItDrags) {
         hand.Release(0, {400, 100});
         hand.NoteChange();
         wait(200ms);
-        EXPECT_FALSE(hand.Press(0, {410, 100}, key));
         EXPECT_TRUE(hand.Press(1, {100, 100}, coin));
+        // Whoever goes on tapping there means what is there.
+        for (const bool isHeard : {false, true}) {
+            EXPECT_EQ(hand.Press(0, {410, 100}, key), isHeard);
+            hand.Release(0, {410, 100});
+            wait(420ms);
+        }
     }
 }
 
