@@ -130,7 +130,7 @@ void DialogItem::OnMouseDown(Point mouse, int clicks) {
         return;
     // A hand that trembles ticks once.
     const TimeSpan now = Window::Now();
-    _pressed = now > std::exchange(_pressedAt, now) + Engine::TremblingHand::Pause;
+    _pressed |= now > std::exchange(_pressedAt, now) + Engine::TremblingHand::Pause;
 }
 
 void DialogItem::OnMouseUp(Point mouse) {

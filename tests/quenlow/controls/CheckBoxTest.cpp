@@ -75,8 +75,15 @@ TEST_F(CheckBoxTest, ATremblingHandTicksOnce) {
         stage.Click("Pennies");
         stage.Run(80ms);
     };
+    const auto tapWithTwoFingers = [&] {
+        const Rect row = box->ActualBounds();
+        for (const int finger : {1, 2})
+            stage.MouseDown(row.X + 10 * finger, row.Y + 10, finger);
+        for (const int finger : {1, 2})
+            stage.MouseUp(row.X + 10 * finger, row.Y + 10, finger);
+    };
     stage.Frame(2);
-    for (const std::function<void()>& press : {std::function<void()>(tap), std::function<void()>(pressEnter)}) {
+    for (const std::function<void()>& press : std::vector<std::function<void()>>{tap, tapWithTwoFingers, pressEnter}) {
         const bool before = box->Selected();
         for (int i = 0; i < 4; ++i) {
             press();
