@@ -22,6 +22,10 @@ constexpr int MostSteps = 13, MostStepsOnKeyboard = 100;
 constexpr TimeSpan HandGone = std::chrono::seconds(10), TypistGone = std::chrono::minutes(1);
 /// Longer than anybody takes to the next letter.
 constexpr TimeSpan SwitchGone = std::chrono::minutes(10);
+/// Nobody lets go twice in this time, but the contact of a switch may.
+constexpr TimeSpan SwitchBounce = std::chrono::milliseconds(50);
+/// From one switch to the other, and no time for somebody else to come.
+constexpr TimeSpan OtherSwitch = std::chrono::seconds(5);
 /// What switches send, whoever they belong to.
 constexpr int SwitchKeys[] = {Engine::KeySpace, Engine::KeyReturn, '1', '2', '3', '4', '5'};
 
@@ -45,12 +49,18 @@ void LoginSwitches::Init(View& dialog) {
 
 bool LoginSwitches::TakesAsSwitch(KeyInfo key) {
     const Ref<Window> window = _window.Lock();
-    if (window->EventManager()->IsScanNextKey(key) || window->EventManager()->IsScanSelectKey(key))
-        return true;
+    return window->EventManager()->IsScanNextKey(key) || window->EventManager()->IsScanSelectKey(key) ||
+           StartFor([key](const Preferences& student) { return EventManager::IsSwitchOf(student, key); });
+}
+
+bool LoginSwitches::StartFor(const std::function<bool(const Preferences&)>& fits) {
+    const Ref<Window> window = _window.Lock();
     for (const QString& name : window->UserManager()->SwitchUsers()) {
         const Ref<Preferences> settings = window->UserManager()->SettingsOf(name);
-        if (!settings || !EventManager::IsSwitchOf(*settings, key))
+        if (!settings || !fits(*settings))
             continue;
+        _steps = 0;
+        _lastPress = {};
         window->ScanManager()->ReloadSettings(settings);
         Started(name);
         return true;
@@ -64,6 +74,9 @@ bool LoginSwitches::HandleKeyDown(KeyDownEvent& key) {
     const Ref<Window> window = _window.Lock();
     _lastHand.reset();
     window->ScanManager()->YieldTo(nullptr);
+    // Somebody has left it behind, and it is full of what the switch sends.
+    if (const Ref<TextBox> text = NativeControl::FocusControl().As<TextBox>())
+        text->RemoveFocus();
     if (window->EventManager()->IsScanNextKey(key.KeyInfo()))
         window->ScanManager()->ScanNext();
     return true;
@@ -83,21 +96,29 @@ bool LoginSwitches::HandleCommand(const CommandInfo& info) {
 
 void LoginSwitches::HandleKeyUp(KeyUpEvent& key) {
     const Ref<Window> window = _window.Lock();
-    if (window->EventManager()->IsSwitch(key.KeyInfo()) && !window->ScanManager()->CurrentScannable())
-        NoteStep();
+    if (window->ScanManager()->Yields())
+        return;
+    const Press press{key.KeyInfo(), Window::Now()}, before = std::exchange(_lastPress, press);
+    if (press.key == before.key && press.at < before.at + SwitchBounce)
+        return;
+    if (window->ScanManager()->ScanType() != ScanType::SingleSwitch) {
+        if (window->EventManager()->IsSwitch(press.key) && !window->ScanManager()->CurrentScannable())
+            NoteStep();
+    } else if (press.key != before.key && press.at < before.at + OtherSwitch) {
+        StartFor([&](const Preferences& student) {
+            return student.ScanType() == ScanType::DoubleSwitch && EventManager::IsSwitchOf(student, press.key) &&
+                   EventManager::IsSwitchOf(student, before.key);
+        });
+    }
 }
 
 void LoginSwitches::NoteStep() {
     const Ref<Window> window = _window.Lock();
     const int most = window->GetKeyboard() ? MostStepsOnKeyboard : MostSteps;
-    if (window->ScanManager()->ScanType() != ScanType::DoubleSwitch || ++_steps <= most)
-        return;
-    const QString name = window->UserManager()->SwitchUsers().value(0);
-    const Ref<Preferences> settings = window->UserManager()->SettingsOf(name);
-    if (!settings || settings->ScanType() != ScanType::SingleSwitch)
-        return;
-    window->ScanManager()->ReloadSettings(settings);
-    Started(name);
+    if (window->ScanManager()->ScanType() == ScanType::DoubleSwitch && ++_steps > most)
+        StartFor([this](const Preferences& student) {
+            return student.ScanType() == ScanType::SingleSwitch && EventManager::IsSwitchOf(student, _lastPress.key);
+        });
 }
 
 void LoginSwitches::NoteHand() {
@@ -115,9 +136,9 @@ void LoginSwitches::NoteHand() {
 
 void LoginSwitches::PeriodicAction() {
     NoteHand();
-    if (const Ref<TextBox> text = _chosenText.Live();
-        text && text->HasFocused() && Window::Now() - _lastChoice > SwitchGone)
-        text->RemoveFocus();
+    if (Window::Now() - _lastChoice > SwitchGone)
+        if (const Ref<TextBox> text = std::exchange(_chosenText, nullptr).Live())
+            text->RemoveFocus();
     if (!_lastHand)
         return;
     const Ref<Window> window = _window.Lock();

@@ -6,12 +6,14 @@
 #include "host/IKeyDownHandler.h"
 #include "host/IKeyUpHandler.h"
 #include "host/IPeriodical.h"
+#include "host/KeyInfo.h"
 
+#include <functional>
 #include <optional>
 
 namespace Quenlow {
 
-struct KeyInfo;
+class Preferences;
 class TextBox;
 class View;
 class Window;
@@ -41,7 +43,7 @@ public:
     bool Destroyed() const override { return !_dialog.Live(); }
     /// A key that no control has taken may be a switch's.
     bool HandleKeyDown(KeyDownEvent& key) override;
-    /// Notes who wants to choose, and nothing is there.
+    /// Notes who wants to choose, and nothing is there. Whoever sends two keys has two switches.
     void HandleKeyUp(KeyUpEvent& key) override;
     /// Watches how scanning gets on; leaves all commands to others.
     bool HandleCommand(const CommandInfo& info) override;
@@ -49,14 +51,23 @@ public:
     void PeriodicAction() override;
 
 private:
+    struct Press {
+        KeyInfo key;
+        TimeSpan at{};
+    };
+
     /// Whether a switch sends this key. Somebody else's than scanning is set for makes it start anew, for him.
     bool TakesAsSwitch(KeyInfo key);
+    /// Makes scanning start anew for the first student with a switch whose settings fit; false when there is none.
+    bool StartFor(const std::function<bool(const Preferences&)>& fits);
     void NoteHand();
     /// Whoever only leads on, or only chooses, has no second switch.
     void NoteStep();
 
     Weak<View> _dialog;
     Weak<Window> _window;
+    /// The last one since scanning has started for somebody.
+    Press _lastPress;
     /// How often a switch was pressed, or scanning has moved on, since something was chosen.
     int _steps = 0;
     /// When a hand has last pressed something; nothing once it has gone.

@@ -403,6 +403,32 @@ TEST_F(LoginTest, ByTwoSwitchesWithAPassword) {
     EXPECT_EQ(LoggedIn(), "Ben");
 }
 
+/// Ann's one switch was in use, which takes their first one for its own, and has left a password behind.
+TEST_F(LoginTest, ByTwoSwitchesAfterOne) {
+    AddStudents([this] {
+        SetPassword("Ann", "a");
+        SetScanning("Ann", ScanType::SingleSwitch);
+        for (const char* name : {"Ben", "Carla"})
+            SetScanning(name, ScanType::DoubleSwitch);
+        Change("Carla", [](Preferences& carla) { carla.SetScanningDevice(ScanDevice::SwitchInterface); });
+        window->OnLogin(window->UserManager()->GetUserIcon("Ann"));
+    });
+    const std::tuple<ScanDevice, int, int> cases[] = {{ScanDevice::AbleNet, Engine::KeySpace, Engine::KeyReturn},
+                                                      {ScanDevice::SwitchInterface, '1', '2'}};
+    for (const auto& [device, next, select] : cases) {
+        Start();
+        ASSERT_TRUE(Switch("text"));
+        stage->Run(10s);
+        for (const int key : {next, next, select}) {
+            EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::SingleSwitch);
+            stage->Press(key);
+            stage->Run(500ms);
+        }
+        EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::DoubleSwitch);
+        EXPECT_EQ(window->ScanManager()->ScanningDevice(), device);
+    }
+}
+
 /// Ben was called away from his password. What Carla's switch sends would go on with it for ever.
 TEST_F(LoginTest, ASwitchLeavesATextBehind) {
     AddStudents([this] {
@@ -419,6 +445,23 @@ TEST_F(LoginTest, ASwitchLeavesATextBehind) {
     stage->Run(2min);
     stage->Press('2');
     EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::DoubleSwitch);
+    ClickBoxOf("Password:");
+    EXPECT_TRUE(window->GetKeyboard()) << "whoever comes next may type there";
+}
+
+/// Somebody has begun to type, and Ben's switch goes on with it until there is no room.
+TEST_F(LoginTest, ASwitchLeavesATextThatIsFull) {
+    AddStudents([this] {
+        SetScanning("Ben", ScanType::SingleSwitch);
+        Must(&SystemPreferences::SetMustTypeUsername, true);
+    });
+    ClickBoxOf("Name:");
+    for (int press = 0; press < 30 && window->ScanManager()->ScanType() == ScanType::Disabled; ++press) {
+        EXPECT_TRUE(window->GetKeyboard());
+        stage->Press('1');
+        stage->Run(300ms);
+    }
+    EXPECT_FALSE(window->GetKeyboard());
 }
 
 /// Also with the press that scanning begins with.
@@ -429,6 +472,17 @@ TEST_F(LoginTest, ASwitchThatBouncesPressesOnce) {
         stage->Press(Engine::KeySpace, 16ms);
     stage->Run(1s);
     EXPECT_EQ(std::ranges::count_if(stage->Heard(), &Utterance::isCue), 1);
+
+    // Whoever chooses again and again where there is nothing is taken for somebody with one switch, but not so soon.
+    SetScanning("Ben", ScanType::SingleSwitch);
+    window->OnLogin(window->UserManager()->GetUserIcon("Carla"));
+    Start();
+    for (int press = 0; press < 5; ++press) {
+        for (int bounce = 0; bounce < 3; ++bounce)
+            stage->Press(Engine::KeyReturn, 16ms);
+        stage->Run(500ms);
+    }
+    EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::DoubleSwitch);
 }
 
 /// Carla works with a switch. Whatever the others use, nobody is taken for her, nor she for them.
