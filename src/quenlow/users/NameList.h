@@ -22,7 +22,11 @@ public:
     /// Somebody's settings are others by now.
     void ForgetSwitchUsers() { _switchUsers.reset(); }
 
-    void ScanSelect() override { SetSelection(NextForSwitch()); }
+    void ScanSelect() override {
+        // Settings that couldn't be read may be back.
+        ForgetSwitchUsers();
+        SetSelection(NextForSwitch());
+    }
     bool WantsToScan() const override { return Active() && Visible() && NextForSwitch() >= 0; }
 
 private:

@@ -1047,6 +1047,23 @@ TEST_F(LoginTest, ASwitchWhoseSettingsAreBackStartsScanning) {
     }
 }
 
+/// The switches of others are in use meanwhile.
+TEST_F(LoginTest, ASwitchWhoseSettingsAreBackIsOfferedItsName) {
+    AddStudents([this] {
+        for (const char* name : {"Ann", "Ben", "Carla"})
+            SetScanning(name, ScanType::SingleSwitch);
+        window->OnLogin(window->UserManager()->GetUserIcon("Ann"));
+    });
+    Lose("Users/Carla/prefs.xml");
+    Start();
+    ASSERT_TRUE(Switch("names"));
+    Find("Users/Carla/prefs.xml");
+    for (int i = 0; i < 4 && !stage->Shows("Carla"); ++i)
+        ASSERT_TRUE(Switch("names"));
+    ASSERT_TRUE(Switch("OK"));
+    EXPECT_EQ(LoggedIn(), "Carla");
+}
+
 TEST_F(LoginTest, WaitsForASlowHubOnce) {
     AddStudents();
     const struct {
