@@ -151,7 +151,7 @@ void ChangeBack::Give(CurrencyType type) {
     if (before == MostPieces || given > SpokenAmount::MostCents)
         return;
     const Ref<Button> piece = screen.AddMoney(type);
-    // Whoever only hears the names shall not take it for money of the drawer.
+    // Whoever only hears the names mustn't take it for money of the drawer.
     std::vector<Ref<SoundResource>> name = piece->ScanSpeakSounds();
     name.insert(name.begin(), Sounds::YouHaveSelected());
     piece->SetScanSpeakSounds(name);
