@@ -156,13 +156,15 @@ void Button::OnMouseUp(Point mouse) {
 }
 
 void Button::OnMouseMove(Point mouse) {
+    NativeControl::OnMouseMove(mouse);
+    if (!_clickAfterDrag)
+        return;
     /// How far a finger trembles that rests.
     constexpr double Tremor = 40;
-    NativeControl::OnMouseMove(mouse);
     // While it is on the thing, it may have come down at one end of its trembling and be at the other.
     const double reach = ActualBounds().Contains(mouse) ? 2 * Tremor : Tremor;
     const auto isNear = [&](Point place) { return (mouse - place).Magnitude() <= reach; };
-    _isDragged = _clickAfterDrag && std::ranges::none_of(_pressedAt, isNear);
+    _isDragged = std::ranges::none_of(_pressedAt, isNear);
 }
 
 bool Button::OnFocusedKeyDown(KeyDownEvent& key) {

@@ -229,9 +229,9 @@ void KeyInfo::CheckForKeyEvents(EventManager& events) {
         if (std::ranges::find(EventKeys(), press.key) == EventKeys().end())
             continue;
         const KeyInfo key(press.key, ModifiersOf(press, events));
-        // It may have been down and up already since the last frame. Nobody presses the same thing so quickly.
+        // What presses something does so once; nobody lets go and comes back as quickly as a contact that bounces.
         const bool presses = key.Equals(Engine::KeySpace) || key.Equals(Engine::KeyReturn) || events.IsSwitch(key);
-        events.QueueEvent(Make<KeyDownEvent>(key, presses && (press.bounces || repeatAt.contains(key))));
+        events.QueueEvent(Make<KeyDownEvent>(key, presses && press.bounces));
         repeatAt[key] = now + FirstRepeatDelay;
     }
 

@@ -22,8 +22,6 @@ constexpr int MostSteps = 13, MostStepsOnKeyboard = 100;
 constexpr TimeSpan HandGone = std::chrono::seconds(10), TypistGone = std::chrono::minutes(1);
 /// Longer than anybody takes to the next letter.
 constexpr TimeSpan SwitchGone = std::chrono::minutes(10);
-/// Nobody lets go twice in this time, but the contact of a switch may.
-constexpr TimeSpan SwitchBounce = std::chrono::milliseconds(50);
 /// From one switch to the other, and no time for somebody else to come.
 constexpr TimeSpan OtherSwitch = std::chrono::seconds(5);
 /// What switches send, whoever they belong to.
@@ -55,11 +53,12 @@ bool LoginSwitches::TakesAsSwitch(KeyInfo key) {
 
 bool LoginSwitches::StartFor(const std::function<bool(const Preferences&)>& fits) {
     const Ref<Window> window = _window.Lock();
+    // If nobody fits, the next look into all settings comes after as many steps again.
+    _steps = 0;
     for (const QString& name : window->UserManager()->SwitchUsers()) {
         const Ref<Preferences> settings = window->UserManager()->SettingsOf(name);
         if (!settings || !fits(*settings))
             continue;
-        _steps = 0;
         _lastPress = {};
         window->ScanManager()->ReloadSettings(settings);
         Started(name);
@@ -99,7 +98,7 @@ void LoginSwitches::HandleKeyUp(KeyUpEvent& key) {
     if (window->ScanManager()->Yields())
         return;
     const Press press{key.KeyInfo(), Window::Now()}, before = std::exchange(_lastPress, press);
-    if (press.key == before.key && press.at < before.at + SwitchBounce)
+    if (press.key == before.key && press.at < before.at + EventManager::SwitchBounce)
         return;
     if (window->ScanManager()->ScanType() != ScanType::SingleSwitch) {
         if (window->EventManager()->IsSwitch(press.key) && !window->ScanManager()->CurrentScannable())

@@ -40,6 +40,18 @@ QStringList FolderNames() {
     return FoldersIn(UsersPath());
 }
 
+/// The student's folder, in whatever form the name is given; empty when there is none.
+QString FindFolder(const QString& user) {
+    const QStringList folders = FolderNames();
+    if (folders.contains(user))
+        return user;
+    const auto same = [name = UserManager::PlainName(user)](const QString& folder) {
+        return UserManager::PlainName(folder).compare(name, Qt::CaseInsensitive) == 0;
+    };
+    const auto found = std::find_if(folders.begin(), folders.end(), same);
+    return found == folders.end() ? QString() : *found;
+}
+
 QDate Today() {
     return Engine::Scene::Current()->Device().Today().date();
 }
@@ -112,14 +124,8 @@ QString UserManager::PlainName(QString name) {
 }
 
 QString UserManager::FolderName(const QString& user) {
-    const QStringList folders = FolderNames();
-    if (folders.contains(user))
-        return user;
-    const auto same = [name = PlainName(user)](const QString& folder) {
-        return PlainName(folder).compare(name, Qt::CaseInsensitive) == 0;
-    };
-    const auto found = std::find_if(folders.begin(), folders.end(), same);
-    return found == folders.end() ? user : *found;
+    const QString folder = FindFolder(user);
+    return folder.isEmpty() ? user : folder;
 }
 
 QStringList UserManager::ListUsers() const {
@@ -135,7 +141,7 @@ QStringList UserManager::ListUsers() const {
 }
 
 bool UserManager::UserExists(const QString& user) const {
-    return FilePath::IsName(user) && FolderNames().contains(FolderName(user));
+    return FilePath::IsName(user) && !FindFolder(user).isEmpty();
 }
 
 std::vector<Ref<UserIcon>> UserManager::ListUserIcons() {
