@@ -37,13 +37,23 @@ void VideoPlayer::Init(const QString& file) {
 
 void VideoPlayer::WatchPosition() {
     // A longer frame tells that the whole program stood still.
-    constexpr TimeSpan LongestFrame = std::chrono::milliseconds(100);
-    const Ref<Scene> scene = Scene::Current();
+    constexpr TimeSpan LongestFrame = std::chrono::milliseconds(100), Patience = std::chrono::seconds(1);
+    /// In milliseconds. Whoever waits for a film that crawls waits for ever, too.
+    constexpr qint64 Progress = 50;
     const qint64 position = _player->position();
-    if (position != std::exchange(_lastPosition, position) || _player->playbackState() != QMediaPlayer::PlayingState)
+    if (std::abs(position - _lastPosition) >= Progress || _player->playbackState() != QMediaPlayer::PlayingState) {
+        _lastPosition = position;
         _standingStill = {};
-    else if (scene)
-        _standingStill += std::min(scene->FrameDelta(), LongestFrame);
+        return;
+    }
+    const Ref<Scene> scene = Scene::Current();
+    const TimeSpan before = _standingStill;
+    _standingStill += scene ? std::min(scene->FrameDelta(), LongestFrame) : TimeSpan();
+    // That wakes it up.
+    if (before / Patience != _standingStill / Patience) {
+        _player->pause();
+        _player->play();
+    }
 }
 
 void VideoPlayer::Update() {

@@ -41,7 +41,8 @@ protected:
     ~VideoPlayer() override;
 
 private:
-    /// Now and then a player stops in the middle without a word. Whoever waits for the film's end has to go on.
+    /// Now and then a player stops in the middle without a word, or crawls. It is woken up; if that doesn't help,
+    /// whoever waits for the film's end has to go on.
     void WatchPosition();
 
     Ref<Texture> _screen;
