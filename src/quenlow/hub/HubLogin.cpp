@@ -39,11 +39,12 @@ void HubLogin::Init(Quenlow::Window& window, const CommandInfo& success, const C
     _success = success;
     _cancel = cancel;
     const Ref<SystemPreferences> device = window.SystemPreferences();
-    const QString name = device->Hub_LoginUsername()->Value();
-    _isConnected = device->ValidHub() && !name.isEmpty();
+    _offeredName = device->Hub_LoginUsername()->Value();
+    _offeredPassword = device->Hub_LoginPassword()->Value();
+    _isConnected = device->ValidHub() && !_offeredName.isEmpty();
     InputBox::Init(window, nullptr, Texts::QuenlowHubLogin(), Texts::EmailOrUsernamePrompt(), ExtraHeight,
                    TextBoxType::Full, KeyboardAutoCaps::None);
-    Input()->SetText(name);
+    Input()->SetText(_offeredName);
     SetOkCaption(Texts::LogIn());
     Input()->SetKeyboardAcceptWord(Texts::Next());
     AddPassword();
@@ -62,7 +63,7 @@ void HubLogin::Init(Quenlow::Window& window, const CommandInfo& success, const C
 
 void HubLogin::AddPassword() {
     _password = Make<TextBox>(*this, Input()->Width() - PasswordNarrower, TextBoxType::Password);
-    _password->SetText(Window()->SystemPreferences()->Hub_LoginPassword()->Value());
+    _password->SetText(_offeredPassword);
     _password->SetKeyboardAcceptWord(Texts::LogIn());
     _password->KeyboardAcceptHandler.Add(this, [this](TextBox& sender) { KeyboardAcceptHandler(sender); });
     _password->KeyboardInputValidHandler.Add(this,
@@ -93,11 +94,8 @@ void HubLogin::OnFrame() {
     if (!_isConnected || !window || !Input()->Active() || Window::Now() - _lastTyped <= Abandoned)
         return;
     // Students who have touched the boxes couldn't get in any more.
-    const Ref<SystemPreferences> device = window->SystemPreferences();
-    if (const QString name = device->Hub_LoginUsername()->Value(); !name.isEmpty()) {
-        Input()->SetText(name);
-        _password->SetText(device->Hub_LoginPassword()->Value());
-    }
+    Input()->SetText(_offeredName);
+    _password->SetText(_offeredPassword);
     _lastTyped = Window::Now();
 }
 
@@ -153,9 +151,7 @@ void HubLogin::Fail(const QString& message) {
 }
 
 bool HubLogin::IsRemembered(const QString& name, const QString& password) const {
-    const Ref<SystemPreferences> device = Window()->SystemPreferences();
-    return device->ValidHub() && name == device->Hub_LoginUsername()->Value() &&
-           password == device->Hub_LoginPassword()->Value();
+    return _isConnected && name == _offeredName && password == _offeredPassword;
 }
 
 void HubLogin::LogInOffline(const QString& name, const QString& password) {

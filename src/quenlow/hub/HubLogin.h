@@ -62,6 +62,8 @@ private:
     Ref<TextBox> _password;
     Ref<CheckBox> _remember;
     Weak<Engine::RunningRoutine> _login;
+    /// What the boxes began with. The settings forget it as soon as "Remember me" is unticked.
+    QString _offeredName, _offeredPassword;
     bool _isConnected = false;
     TimeSpan _lastTyped{};
     /// Null unless students may meet the dialog.

@@ -253,6 +253,20 @@ TEST_F(ClassroomTest, StudentsGetPastAnAccountThatHasChanged) {
     EXPECT_EQ(tablet.Students(), "Ann");
 }
 
+TEST_F(ClassroomTest, StudentsGetPastBoxesThatTheyHaveTouched) {
+    for (const bool hasNetwork : {true, false}) {
+        Tablet(first.path()).LogIn(Teacher, Password, true);
+        Tablet tablet(first.path(), hasNetwork);
+        tablet.stage.Click("Remember me");
+        const Ref<HubLogin> dialog = tablet.window->TopView().As<HubLogin>();
+        dialog->Input()->SetText("");
+        tablet.stage.Run(2min);
+        tablet.stage.Click("Log in");
+        tablet.Settle();
+        EXPECT_TRUE(tablet.stage.Shows("Name:")) << hasNetwork;
+    }
+}
+
 TEST_F(ClassroomTest, AFamilysChildNeedsNoNetwork) {
     hub.AddFamily(ann, "cottage", "ann@example.org");
     for (const bool isRemembered : {false, true}) {
