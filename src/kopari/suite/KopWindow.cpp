@@ -53,8 +53,11 @@ bool KopWindow::IsOffered(const Activity& activity) const {
 
 Ref<Preferences> KopWindow::InitPreferences() {
     _settings = Make<KopPreferences>(*this);
-    for (const Ref<Activity>& activity : _activities)
+    for (const Ref<Activity>& activity : _activities) {
+        // What the hub tells before anybody asks would be lost otherwise.
+        _settings->Enabled(activity->Id());
         activity->InitPreferences(*this);
+    }
     return _settings;
 }
 

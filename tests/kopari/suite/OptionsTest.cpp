@@ -1,4 +1,6 @@
 #include "Shortage.h"
+#include "hub/TestHub.h"
+#include "quenlow/hub/Tablet.h"
 #include "results/Usage.h"
 #include "suite/ActivityTest.h"
 #include "suite/Screens.h"
@@ -65,6 +67,27 @@ TEST_F(OptionsTest, LumbreyIsSwitchedOffWithoutEnoughCoins) {
     EXPECT_FALSE(window->Settings()->Enabled("Lumbrey")->Value());
     EXPECT_TRUE(window->Settings()->Enabled("Velloro")->Value());
     EXPECT_EQ(window->Settings()->Currency().Coins(), 2);
+}
+
+/// Each start of a tablet meets the hub before anybody has seen the front page.
+TEST_F(OptionsTest, SwitchAnActivityOffOnEveryTablet) {
+    TestHub hub;
+    hub.AddStudent(hub.AddTeacher("smith", "secret"), "Ann");
+    const QTemporaryDir first, second;
+    for (const QTemporaryDir* tablet : {&first, &second})
+        Tablet(tablet->path()).LogIn("smith", "secret");
+    for (const bool isOn : {false, true, false}) {
+        {
+            Tablet tablet(first.path(), true, AllActivities());
+            tablet.window->SetUser(tablet.Student("Ann"));
+            tablet.window->Settings()->Enabled("Lumbrey")->SetValue(isOn);
+            tablet.window->SavePreferences();
+            tablet.Wait(100);
+        }
+        Tablet tablet(second.path(), true, AllActivities());
+        tablet.GoIn();
+        EXPECT_EQ(tablet.window->IsOffered(*tablet.window->AllActivities().front()), isOn);
+    }
 }
 
 TEST_F(OptionsTest, ShowWhatHasWaitedForRoomOnTheDisk) {

@@ -23,9 +23,10 @@ namespace Quenlow {
 /// A device with its data folder, as it is switched on. Only one can be on at a time.
 class Tablet {
 public:
-    explicit Tablet(const QString& folder, bool hasNetwork = true) : stage(folder) {
+    explicit Tablet(const QString& folder, bool hasNetwork = true, const Kopari::KopWindow::Activities& activities = {})
+        : stage(folder) {
         stage.Device().network = hasNetwork;
-        window = stage.Start<Kopari::KopWindow>(Kopari::KopWindow::Activities{});
+        window = stage.Start<Kopari::KopWindow>(activities);
         Settle();
     }
 
