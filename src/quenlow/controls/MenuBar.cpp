@@ -87,6 +87,13 @@ void MenuBar::UserChanging(UserIcon* user) {
     OnLayoutButtons();
 }
 
+void MenuBar::OnFrame() {
+    NativeSprite::OnFrame();
+    // Where names are typed, nobody reads behind the log-in who was here.
+    if (const Ref<Quenlow::Window> window = Window())
+        _user->SetVisible(Owner()->IsActive() || !window->SystemPreferences()->MustTypeUsername());
+}
+
 void MenuBar::OnLayoutButtons() {
     const Ref<View> view = Owner();
     if (!view || !_user)

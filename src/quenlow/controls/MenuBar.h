@@ -19,6 +19,7 @@ public:
     /// Lays the icons out across the visible width; also called when the screen changes its size.
     void OnLayoutButtons();
     void UserChanging(UserIcon* user) override;
+    void OnFrame() override;
     void DisableSettings();
     void DisableUserGuide();
     void Purge() override;

@@ -148,6 +148,17 @@ TEST_F(FrontPageTest, OneSwitchLogsOutAndLeavesTheGuide) {
     EXPECT_TRUE(stage->Shows("Log in"));
 }
 
+/// The last page stays behind the log-in.
+TEST_F(FrontPageTest, WhereNamesAreTypedNobodyReadsWhoWasHere) {
+    LogInAsAnn();
+    EXPECT_TRUE(stage->Shows("User: Ann"));
+    window->SystemPreferences()->SetMustTypeUsername(true);
+    window->QueueCommand(Window::Command::LogoutRequest());
+    stage->Run(1s);
+    ASSERT_TRUE(stage->Shows("Log in"));
+    EXPECT_FALSE(stage->Shows("User: Ann"));
+}
+
 /// Otherwise the device plays on until somebody logs in.
 TEST_F(FrontPageTest, TheMusicOfAMenuEndsWithTheLogOut) {
     LogInAsAnn();
