@@ -263,10 +263,7 @@ void Login::AskPassword() {
     _password->SetKeyboardAcceptWord(Texts::Ok());
     _password->KeyboardInputValidHandler.Add(
         this, [](TextBox&, const QString& input, bool& valid) { valid = !input.isEmpty(); });
-    _password->KeyboardAcceptHandler.Add(this, [this](TextBox&) {
-        if (_ok->Active())
-            QueueCommand(_ok->Command());
-    });
+    _password->KeyboardAcceptHandler.Add(this, [this](TextBox&) { GoOn(); });
 }
 
 QString Login::GetPassword() const {
@@ -380,6 +377,11 @@ bool Login::IsForbidden(bool asGuest) const {
 void Login::GoOn() {
     if (_isWaiting)
         return;
+    // The last letter may have come in the same frame.
+    if (_parts.username)
+        OnUsernameTyped();
+    if (_password)
+        OnPasswordTyped();
     QueueCommand(_ok->Active() ? _ok->Command() : _typePassword);
 }
 

@@ -230,6 +230,29 @@ TEST_F(LoginTest, ByTypingTheName) {
     }
 }
 
+/// While the program was busy for a moment, all keys have come.
+TEST_F(LoginTest, ByTypingFasterThanTheProgram) {
+    AddStudents([this] {
+        SetPassword("Ben", "owl");
+        Must(&SystemPreferences::SetMustTypeUsername, true);
+    });
+    const auto typeAtOnce = [this](const char* text) {
+        for (; *text; ++text)
+            for (const bool down : {true, false})
+                stage->Scene().Input().StoreKey(*text, down);
+        stage->Run(500ms);
+    };
+    ClickBoxOf("Name:");
+    typeAtOnce("ann\r");
+    EXPECT_EQ(LoggedIn(), "Ann");
+
+    Start();
+    ClickBoxOf("Name:");
+    typeAtOnce("ben\r");
+    typeAtOnce("owl\r");
+    EXPECT_EQ(LoggedIn(), "Ben");
+}
+
 /// The on-screen keyboard has no accents.
 TEST_F(LoginTest, ByTypingANameWithAnAccent) {
     const struct {
