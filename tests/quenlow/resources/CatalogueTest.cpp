@@ -1,6 +1,7 @@
 #include "Stage.h"
 
 #include "controls/MessageBox.h"
+#include "engine/Assets.h"
 #include "engine/Clip.h"
 #include "framework/Sprite.h"
 #include "framework/View.h"
@@ -17,9 +18,21 @@
 
 #include <gtest/gtest.h>
 
+#include <QRegularExpression>
+
 namespace Quenlow {
 
 namespace {
+
+/// Whether the voice says what the screen shows. A clip knows the sentence from which it was cut, with its own words in
+/// brackets. Figures are spoken as words.
+bool SaysItsText(const SpeechResource& speech) {
+    static const QRegularExpression spoken("COMMENT=[^[]*\\[([^]]*)"), figure("\\d"), mark("[^a-z]");
+    QString text = speech.Text()->NativeText().toLower();
+    const QByteArray clip = Engine::Assets::Read(speech.AssetPath(), Engine::AssetKind::Sound).left(4096);
+    QString words = spoken.match(QString::fromUtf8(clip)).captured(1).toLower();
+    return text.isEmpty() || text.contains(figure) || text.remove(mark) == words.remove(mark);
+}
 
 /// What is wrong with an entry of a catalogue; empty when it can be shown or heard.
 QString FaultOf(const Ref<Object>& entry) {
@@ -44,7 +57,10 @@ QString FaultOf(const Ref<Object>& entry) {
     }
     if (const Ref<SoundResource> sound = entry.As<SoundResource>()) {
         const Ref<Engine::Clip> clip = sound->AudioSource();
-        return !clip || clip->Length() <= 0 ? "no sound" : "";
+        if (!clip || clip->Length() <= 0)
+            return "no sound";
+        const Ref<SpeechResource> speech = entry.As<SpeechResource>();
+        return speech && !SaysItsText(*speech) ? "says other words than " + speech->Text()->NativeText() : QString();
     }
     if (const Ref<XmlResource> document = entry.As<XmlResource>())
         return document->Document() ? "" : "no document";
