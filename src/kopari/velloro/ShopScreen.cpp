@@ -48,7 +48,7 @@ void ShopScreen::Init(Quenlow::Window& owner, VlPreferences& options, Trip& trip
     _wallet->SetName(VlResources::Sounds::YouHave());
     _tag = AddDisplay(VlResources::Graphics::AmtTag(), {585, 72}, &ShopScreen::SaySelected);
     _tagAmount = _tag->AddAmount(Colors::Black(), {42, 24});
-    Make<ShopList>(*this, trip.List())->Place(860, 16, 50);
+    AddList();
     ShowStore(trip.CurrentStore());
     if (trip.IsListComplete())
         SetMainFunction([this] { Celebrate(); });
@@ -86,6 +86,18 @@ void ShopScreen::AddButtons() {
     }
     _btnExit = Make<KopButton>(*this, Embedded::ExitButton(), Names::Exit(), _askQuit, KeyInfo::Escape());
     _btnExit->Place(210, 50, ButtonZ);
+}
+
+void ShopScreen::AddList() {
+    constexpr Rect Title{860, 30, 322, 52};
+    constexpr int Z = 50;
+    Make<ShopList>(*this, _trip->List())->Place(860, 16, Z);
+    // A switch gets to the title, and has all of it read.
+    _list = Make<SpokenDisplay>(*this, Title.Size());
+    _list->Place(Title.X, Title.Y, Z + 1);
+    _list->MouseDown.Add(this, [this](NativeElement&, Point, int) { SayList(); });
+    if (!_trip->IsListComplete())
+        _list->SetName(VlResources::Sounds::Buttons::Shop());
 }
 
 Ref<SpokenDisplay> ShopScreen::AddDisplay(const Ref<SpriteResource>& picture, Point place, void (ShopScreen::*say)()) {
@@ -189,7 +201,7 @@ void ShopScreen::Arrive() {
 void ShopScreen::OpenStore() {
     _fronts[Here]->PutOut(_trip->Inventory(*_trip->CurrentStore()));
     // What stands on the shelf is scanned before the way out.
-    for (const Ref<SpokenDisplay>& display : {_wallet, _tag})
+    for (const Ref<SpokenDisplay>& display : {_wallet, _tag, _list})
         Scanning()->Add(display.Get());
     Scanning()->Add(_btnExit);
     _tag->SetName(nullptr);

@@ -43,6 +43,7 @@ protected:
 private:
     void AddAvatar();
     void AddButtons();
+    void AddList();
     /// A picture for an amount. A press has it said.
     Ref<Kopari::SpokenDisplay> AddDisplay(const Ref<Kopari::SpriteResource>& picture, Quenlow::Point place,
                                           void (ShopScreen::*say)());
@@ -69,8 +70,8 @@ private:
     std::array<Ref<StoreFront>, 3> _fronts;
     /// The one that slides out of sight.
     Ref<StoreFront> _leaving;
-    /// What there is to spend, and what the chosen things cost.
-    Ref<Kopari::SpokenDisplay> _wallet, _tag;
+    /// What there is to spend, what the chosen things cost, and what is still to be bought.
+    Ref<Kopari::SpokenDisplay> _wallet, _tag, _list;
     Ref<Kopari::Amount> _walletAmount, _tagAmount;
     Ref<Quenlow::Button> _btnPrev, _btnMap, _btnPay, _btnNext, _btnExit;
 

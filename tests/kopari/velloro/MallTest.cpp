@@ -474,6 +474,27 @@ TEST_F(MallTest, SaysWhatIsTouched) {
     expectSpoken(1060, 60, Selected(taken));
 }
 
+/// Who has forgotten the list and can't see it asks for it.
+TEST_F(MallTest, ReadsTheListToASwitch) {
+    Prepare([](KopPreferences& settings) { settings.SetScanType(ScanType::SingleSwitch); });
+    Enter("shop");
+    FetchNext();
+    ASSERT_NO_FATAL_FAILURE(Pay());
+    QStringList left;
+    for (const ShopListItem& entry : CurrentTrip().List())
+        if (!entry.IsBought)
+            left += entry.Item->ListLabel();
+    ASSERT_TRUE(RunUntil([&] { return stage->Shows(left.join(", ")); }));
+    ASSERT_TRUE(RunUntil([&] { return !stage->Shows(left.join(", ")); }));
+    ASSERT_TRUE(RunUntil([&] {
+        const Ref<IScannable> item = window->ScanManager()->CurrentScannable();
+        return item && Words(item->ScanSpeakSounds()) == "shop";
+    }));
+    stage->Press(Engine::KeySpace);
+    stage->Run(500ms);
+    EXPECT_TRUE(stage->Shows(left.join(", ")));
+}
+
 TEST_F(MallTest, StopsSayingAnAmountThatChanges) {
     Enter("quiz");
     stage->Run(6s);
