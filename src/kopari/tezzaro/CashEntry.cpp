@@ -21,8 +21,8 @@ void CashEntry::Init(ChangeView& screen) {
     _payment = SpreadOut(screen.Sale().Tendered);
     std::ranges::reverse(_payment);
     AddKeypad();
-    SetActive(false);
     screen.SetAmountEntered(0);
+    SetActive(false);
     screen.ShowToCustomer(0, TillType::Total);
     screen.SetTapePosition(TapePosition::Down);
     screen.PlayFx(*TzResources::Sounds::Fx::Receipt1(), _printed);
@@ -66,7 +66,18 @@ void CashEntry::SetActive(bool active) {
     for (const Ref<KopButton>& key : _keys)
         key->SetActive(active);
     Screen().SetButtonsActive(active);
-    Screen().UndoKey()->SetActive(active && Screen().AmountEntered() > 0);
+    NoteEntry();
+}
+
+void CashEntry::NoteEntry() {
+    const bool begun = Screen().AmountEntered() > 0;
+    Screen().UndoKey()->SetActive(begun);
+    // Whoever types has counted, and needn't wait for each piece in each round.
+    for (const Ref<Button>& piece : Screen().Money())
+        if (begun)
+            Screen().Scanning()->Remove(piece.Get());
+        else
+            Screen().AddToScanning(*piece);
 }
 
 void CashEntry::Type(int digit) {
@@ -75,7 +86,7 @@ void CashEntry::Type(int digit) {
     if (before >= FourDigits)
         return;
     Screen().SetAmountEntered(10 * before + digit);
-    Screen().UndoKey()->SetActive(Screen().AmountEntered() > 0);
+    NoteEntry();
 }
 
 bool CashEntry::OnKey(KeyInfo pressed) {
@@ -90,7 +101,7 @@ bool CashEntry::OnKey(KeyInfo pressed) {
 
 void CashEntry::OnUndo() {
     Screen().SetAmountEntered(Screen().AmountEntered() / 10);
-    Screen().UndoKey()->SetActive(Screen().AmountEntered() > 0);
+    NoteEntry();
 }
 
 void CashEntry::OnEnter() {

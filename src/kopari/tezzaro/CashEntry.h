@@ -29,6 +29,8 @@ private:
     void AddKey(int place);
     /// Four digits are the most.
     void Type(int digit);
+    /// What has been typed can be undone. Before that, a switch gets to the customer's money.
+    void NoteEntry();
     void ShowBill();
     void LayDownNext();
     /// Finds a place on the counter for each piece of an amount, notes to the left and coins to the right.

@@ -152,7 +152,7 @@ public:
     TimeSpan Now() const { return _stage.Device().now; }
     /// Goes from thing to thing, and does something about each that is known, until all is done.
     void Work(const Reaction& react, const std::function<bool()>& isDone) {
-        constexpr TimeSpan Patience = 5min, LongestName = 8s;
+        constexpr TimeSpan Patience = 10min, LongestName = 8s;
         const TimeSpan end = Now() + Patience;
         while (!isDone()) {
             ASSERT_LT(Now(), end) << "can't go on, after having heard\n" << qPrintable(Transcript());

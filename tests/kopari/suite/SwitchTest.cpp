@@ -2,7 +2,6 @@
 #include "core/Random.h"
 #include "suite/Screens.h"
 #include "suite/SpokenDisplay.h"
-#include "tezzaro/ChangeView.h"
 #include "users/SilentItems.h"
 
 namespace Kopari {
@@ -107,14 +106,13 @@ public:
     static bool LeadsOut(const IScannable& item) {
         return QStringList({"exit", "close", "logOut"}).contains(Name(item));
     }
-    /// What can be scanned, and what should be: each button that has a name. Money on the counter only tells its worth.
+    /// What can be scanned, and what should be: each button that has a name.
     std::vector<Ref<IScannable>> All() const {
         std::vector<Ref<IScannable>> items;
         AddItems(*window->TopView()->Scanning(), items);
-        const Ref<Tezzaro::ChangeView> counter = Page<Tezzaro::ChangeView>();
         for (const Ref<Button>& button : Buttons())
             if (button->WantsToScan() && !button->ScanSpeakSounds().empty() && !LeadsOut(*button) &&
-                !(counter && std::ranges::count(counter->Money(), button)) && !std::ranges::count(items, button))
+                !std::ranges::count(items, button))
                 items.push_back(button);
         return items;
     }

@@ -260,6 +260,26 @@ TEST_F(RegisterTest, AsksAgainWhoWaitsWithTwoSwitches) {
     }
 }
 
+/// Who can't see the money counts by its names. Who types has counted, and doesn't wait for it any more.
+TEST_F(RegisterTest, ASwitchComesToTheMoneyUntilSomethingIsTyped) {
+    const auto comesToMoney = [this] {
+        return RunUntil([this] {
+            const Ref<Button> framed = window->ScanManager()->CurrentScannable().As<Button>();
+            return std::ranges::count(Page<ChangeView>()->Money(), framed) > 0;
+        });
+    };
+    Prepare([](Kopari::KopPreferences& settings) { settings.SetScanType(ScanType::SingleSwitch); });
+    press = &RegisterTest::UseSwitch;
+    LogInAsAnn();
+    Choose("Tezzaro");
+    Choose("start");
+    EXPECT_TRUE(comesToMoney());
+    Choose("7");
+    EXPECT_FALSE(comesToMoney());
+    Choose("undo");
+    EXPECT_TRUE(comesToMoney());
+}
+
 TEST_F(RegisterTest, SaysWhatIsTouched) {
     Prepare([](Kopari::KopPreferences& settings) {
         settings.Setting<BoolPreference>("CalcOwnChangeBack", false)->SetValue(true);
