@@ -94,6 +94,7 @@ void DropListPopup::Init(DropList& owner, double height) {
     SetBackColor(Colors::Transparent());
     SetZ(window->GetNextViewZ(true));
     _dropList = &owner;
+    _openedAt = Quenlow::Window::Now();
     // A hand that taps on doesn't close it again.
     Engine::Scene::Current()->Input().Hand().NoteChange();
 
@@ -130,7 +131,9 @@ void DropListPopup::Place(const Rect& box, double height) {
 
 void DropListPopup::OnMouseDown(Point mouse, int clicks) {
     View::OnMouseDown(mouse, clicks);
-    if (const Ref<DropList> owner = _dropList.Live(); owner && !_choices->Bounds().Contains(mouse))
+    // The click that has opened the list may be over within a frame, as those of a head mouse are.
+    const bool hasOpenedIt = Quenlow::Window::Now() == _openedAt;
+    if (const Ref<DropList> owner = _dropList.Live(); owner && !hasOpenedIt && !_choices->Bounds().Contains(mouse))
         owner->Close();
 }
 

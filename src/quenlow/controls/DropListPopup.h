@@ -21,6 +21,7 @@ private:
 
     Weak<DropList> _dropList;
     Ref<ScrollList> _choices;
+    TimeSpan _openedAt{};
 };
 
 }

@@ -43,6 +43,19 @@ TEST_F(DropListTest, APressOpensTheListAndAnotherOneChooses) {
     EXPECT_EQ(list->SelectionText(), "Cleo");
     EXPECT_EQ(Changes(*list), 1);
 
+    // Clicks of a head mouse are over at once.
+    stage.Run(600ms);
+    const auto clickAtOnce = [&](const char* name) {
+        const QPointF at = stage.CenterOf(*stage.Find(name));
+        stage.Scene().Input().StorePointer(0, Engine::Input::Phase::Press, at);
+        stage.MouseUp(at.x(), at.y());
+        stage.Run(600ms);
+    };
+    clickAtOnce("Cleo");
+    EXPECT_TRUE(list->IsOpen());
+    clickAtOnce("Cleo");
+    EXPECT_FALSE(list->IsOpen());
+
     // Slow and trembling hands choose, too.
     stage.Run(600ms);
     for (int tap = 0; tap < 4; ++tap) {
