@@ -25,6 +25,8 @@ constexpr int TargetZ = 100;
 constexpr double SideMargin = 36, BottomMargin = 18, TopMargin = BottomMargin + 110;
 /// After more wrong attempts than that, wrong containers disappear.
 constexpr int PatientAttempts = 3;
+/// Nobody sees a problem and answers it as quickly as that: such a press was meant for the one before.
+constexpr auto QuickestAnswer = std::chrono::milliseconds(500);
 
 }
 
@@ -91,6 +93,7 @@ std::vector<int> Match::Amounts(const std::vector<int>& coins, const std::vector
 }
 
 bool Match::SetProblem(const std::vector<int>& values, const std::vector<int>&) {
+    _askedAt = Quenlow::Window::Now();
     _worth = std::accumulate(values.begin(), values.end(), 0);
     const std::vector<int> amounts = Amounts(values, CoinSet()->Values(), int(_targets.size()));
     for (size_t i = 0; i < _targets.size(); ++i) {
@@ -110,6 +113,8 @@ bool Match::HandleCommand(const CommandInfo& command) {
     const Ref<LuCoin> chosen = ScanCurrency();
     if (command != DropButton::SelectCommand() || !target || !chosen || DragManager()->IsDragging())
         return MoneyView::HandleCommand(command);
+    if (Quenlow::Window::Now() < _askedAt + QuickestAnswer)
+        return true;
     SetScanCurrency(nullptr);
     target->Fetch(*chosen);
     PauseScanning(true);

@@ -36,6 +36,8 @@ private:
     std::vector<Ref<DropButton>> _targets;
     /// What the coins of the problem are worth, in cents.
     int _worth = 0;
+    /// When the problem came.
+    Quenlow::TimeSpan _askedAt{};
     int _problemCount = 0;
 };
 

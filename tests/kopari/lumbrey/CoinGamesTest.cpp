@@ -540,9 +540,10 @@ TEST_F(CoinGamesTest, AContainerThatIsHeldIsNoAnswer) {
     }
 }
 
-/// The next problem comes while a finger lies on a container: that was no answer to it.
+/// A tap on a container is no answer to a problem that comes meanwhile, or that nobody can have seen yet.
 TEST_F(CoinGamesTest, APressIsNoAnswerToALaterProblem) {
-    for (const TimeSpan heldOn : {50ms, 2000ms})
+    const struct { TimeSpan afterPraise, held; } presses[] = {{0ms, 50ms}, {0ms, 2000ms}, {50ms, 0ms}, {300ms, 0ms}};
+    for (const auto& [afterPraise, held] : presses)
         for (const size_t container : {0u, 1u}) {
             Open(PageId::Match);
             const Ref<LuCoin> solved = All<LuCoin>().front();
@@ -550,15 +551,19 @@ TEST_F(CoinGamesTest, APressIsNoAnswerToALaterProblem) {
             Carry(*solved, At(**std::ranges::find(targets, solved->Value(), &DropButton::Amount)));
             ASSERT_TRUE(stage->RunUntil([this] { return page.As<MoneyView>()->IsSpeaking(); }));
             ASSERT_TRUE(stage->RunUntil([this] { return !page.As<MoneyView>()->IsSpeaking(); }));
+            stage->Run(afterPraise);
             const QPointF at = At(*targets[container]);
             stage->MouseDown(at.x(), at.y(), 1);
-            ASSERT_TRUE(stage->RunUntil([this] { return !All<LuCoin>().empty(); }, 300ms));
+            stage->Run(held);
+            stage->MouseUp(at.x(), at.y(), 1);
+            ASSERT_TRUE(stage->RunUntil([this] { return !All<LuCoin>().empty(); }, 100ms));
             const Ref<LuCoin> next = All<LuCoin>().front();
             const QPointF home = At(*next);
-            stage->Run(heldOn);
-            stage->MouseUp(at.x(), at.y(), 1);
             for (int frame = 0; frame < 100; ++frame, stage->Frame())
-                ASSERT_TRUE(next->Visible() && At(*next) == home) << ToSeconds(heldOn);
+                ASSERT_TRUE(next->Visible() && At(*next) == home) << ToSeconds(afterPraise) << ", " << ToSeconds(held);
+            // Whoever has seen it is heard.
+            stage->Click(at.x(), at.y());
+            EXPECT_TRUE(stage->RunUntil([&] { return next->Destroyed() || At(*next) != home; }, 200ms));
         }
 }
 
