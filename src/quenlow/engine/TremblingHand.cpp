@@ -11,6 +11,8 @@ using std::chrono::milliseconds;
 
 /// What a calm hand leaves after a finger that has lain there for longer than its pause.
 constexpr TimeSpan PauseAfterRest = milliseconds(300);
+/// No finger that has been lifted comes back as soon as that: its contact broke off.
+constexpr TimeSpan ShortestLift = milliseconds(130);
 /// Taps closer together than this are at one place, in canvas units. A mouse that has moved as far has an aim.
 constexpr double SamePlace = 40, SamePlaceOfMouse = 25;
 /// The program heard nothing for the rest of a frame that took longer.
@@ -54,6 +56,8 @@ void TremblingHand::Release(int pointer, QPointF at) {
     taps->held = false;
     const QPointF way = at - taps->at;
     const bool hasGone = std::hypot(way.x(), way.y()) > 2 * SamePlace, hasRested = _time > taps->over;
+    taps->paused = std::max(taps->paused, _time + ShortestLift);
+    taps->over = std::max(taps->over, _time + ShortestLift);
     if (!hasGone && !hasRested)
         return;
     // It trembles where it leaves, also when it has listened for long.

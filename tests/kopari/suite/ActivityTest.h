@@ -144,7 +144,8 @@ public:
         } hands[] = {{"calm", 4, 550ms, 200ms, 0ms, 4},
                      {"calm, but uneven", 4, 500ms, 200ms, 100ms, 4},
                      {"slow", 4, 550ms, 400ms, 0ms, 4},
-                     {"shaking", 8, 225ms, 200ms, 0ms, 1}};
+                     {"shaking", 8, 225ms, 200ms, 0ms, 1},
+                     {"slow, with a contact that breaks off", 2, 430ms, 350ms, 0ms, 1}};
         for (const auto& [hand, taps, every, usually, unevenness, count] : hands) {
             while (Find("undo"))
                 Choose("undo");

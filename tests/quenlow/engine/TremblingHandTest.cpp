@@ -31,6 +31,7 @@ TEST(TremblingHand, IsToldFromACalmOne) {
         {"trembling and slipping", 220ms, 50ms, 0, 10ms, "100000", false, 100},
         {"on its way with a mouse", 220ms, 50ms, 30, 10ms, "111111"},
         {"on its way over a keypad", 150ms, 50ms, 80, 10ms, "111111", false},
+        {"slow, with a contact that breaks off", 500ms, 400ms, 0, 10ms, "100000"},
         {"bouncing after each rest", 1000ms, 900ms, 0, 10ms, "100000"},
         {"calm after each rest", 1250ms, 900ms, 0, 10ms, "111111"},
         {"trembling while pages are loading", 400ms, 50ms, 0, 800ms, "100000"},
