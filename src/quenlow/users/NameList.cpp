@@ -33,9 +33,21 @@ int NameList::FindName(const QString& typed) const {
 }
 
 const QStringList& NameList::SwitchUsers() const {
-    if (!_switchUsers)
+    if (!_switchUsers) {
         _switchUsers = Window()->UserManager()->SwitchUsers();
+        _lookedAt = Window::Now();
+    }
     return *_switchUsers;
+}
+
+bool NameList::WantsToScan() const {
+    constexpr TimeSpan LookAgain = std::chrono::seconds(10);
+    if (!Active() || !Visible())
+        return false;
+    // Whoever is missing here can't be reached, and his settings may be back.
+    if (NextForSwitch() < 0 && Window::Now() > _lookedAt + LookAgain)
+        _switchUsers.reset();
+    return NextForSwitch() >= 0;
 }
 
 int NameList::NextForSwitch() const {

@@ -27,7 +27,7 @@ public:
         ForgetSwitchUsers();
         SetSelection(NextForSwitch());
     }
-    bool WantsToScan() const override { return Active() && Visible() && NextForSwitch() >= 0; }
+    bool WantsToScan() const override;
 
 private:
     /// -1 when there is nobody else.
@@ -35,6 +35,7 @@ private:
 
     /// It takes a look into the settings of everybody, so it is made only when it is needed.
     mutable std::optional<QStringList> _switchUsers;
+    mutable TimeSpan _lookedAt{};
 };
 
 }

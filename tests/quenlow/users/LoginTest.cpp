@@ -1087,6 +1087,37 @@ TEST_F(LoginTest, ASwitchWhoseSettingsAreBackIsOfferedItsName) {
     EXPECT_EQ(LoggedIn(), "Carla");
 }
 
+/// Nobody else was there to step to when the switch asked for the next name.
+TEST_F(LoginTest, ASwitchFindsTheOthersWhenTheirSettingsAreBack) {
+    for (const ScanType type : {ScanType::SingleSwitch, ScanType::DoubleSwitch})
+        for (const char* lost : {"Users", "Users/Ben/prefs.xml"}) {
+            SCOPED_TRACE(testing::Message() << lost << ", switches: " << int(type));
+            AddStudents([&] {
+                for (const char* name : {"Ann", "Ben"})
+                    SetScanning(name, type);
+                window->OnLogin(window->UserManager()->GetUserIcon("Ann"));
+            });
+            const auto choose = [&](const QString& what) {
+                for (int step = 0; step < 30 && !IsAt(what); ++step) {
+                    if (type == ScanType::DoubleSwitch)
+                        stage->Press(Engine::KeySpace);
+                    stage->Run(500ms);
+                }
+                stage->Press(type == ScanType::DoubleSwitch ? Engine::KeyReturn : Engine::KeySpace);
+                stage->Run(500ms);
+            };
+            Start();
+            Lose(lost);
+            choose("names");
+            Find(lost);
+            stage->Run(10s);
+            for (int i = 0; i < 2 && !stage->Shows("Ben"); ++i)
+                choose("names");
+            choose("OK");
+            EXPECT_EQ(LoggedIn(), "Ben");
+        }
+}
+
 TEST_F(LoginTest, WaitsForASlowHubOnce) {
     AddStudents();
     const struct {
