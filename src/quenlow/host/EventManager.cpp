@@ -30,6 +30,9 @@ namespace Quenlow {
 
 namespace {
 
+/// No hand presses twice in this time, but the contact of a switch may.
+constexpr TimeSpan SwitchBounce = std::chrono::milliseconds(50);
+
 template <class... Interfaces>
 bool Implements(Object* object) {
     return (dynamic_cast<Interfaces*>(object) || ...);

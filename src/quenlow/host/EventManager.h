@@ -21,9 +21,6 @@ class Window;
 /// `IKeyUpHandler`, `IPeriodical` and the like. A link keeps nothing alive.
 class EventManager : public Object {
 public:
-    /// No hand presses twice in this time, but the contact of a switch may.
-    static constexpr TimeSpan SwitchBounce = std::chrono::milliseconds(50);
-
     void Init(Window& window);
 
     /// Who is linked again goes to the end of the order. Objects that handle nothing aren't linked.

@@ -89,6 +89,7 @@ void Login::SetupLoginMode() {
     if (_parts.users->Count() == 0)
         TellToAddUsers();
     OnUserSelect();
+    _switches->AwaitAnybody();
 }
 
 void Login::AddTitleButtons() {

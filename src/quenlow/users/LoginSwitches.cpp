@@ -1,5 +1,6 @@
 #include "users/LoginSwitches.h"
 
+#include "controls/ScrollList.h"
 #include "controls/TextBox.h"
 #include "engine/Scene.h"
 #include "framework/View.h"
@@ -16,16 +17,21 @@ namespace Quenlow {
 
 namespace {
 
-/// A few times round any dialog before the log-in, and twice round the on-screen keyboard.
-constexpr int MostSteps = 13, MostStepsOnKeyboard = 100;
-/// So long after its last press a hand has gone. In a text box it may be looking for the next letter.
-constexpr TimeSpan HandGone = std::chrono::seconds(10), TypistGone = std::chrono::minutes(1);
-/// Longer than anybody takes to the next letter.
-constexpr TimeSpan SwitchGone = std::chrono::minutes(10);
-/// From one switch to the other, and no time for somebody else to come.
-constexpr TimeSpan OtherSwitch = std::chrono::seconds(5);
+/// So long after its last press a hand has gone. It may still look for a letter to type, or for a name in a list.
+constexpr TimeSpan HandGone = std::chrono::seconds(10), ReaderGone = std::chrono::minutes(1);
+/// Who lends a hand where a switch types soon leaves the keys to it.
+constexpr TimeSpan HelperGone = std::chrono::seconds(5);
+/// Who has pressed a switch and lets the frame stand for so long waits for it to move by itself.
+constexpr TimeSpan LetsStand = std::chrono::seconds(5);
+/// A few times round any dialog before the log-in. Whoever has only led the frame on so often can't wait for it.
+constexpr int MostSteps = 13;
 /// What switches send, whoever they belong to.
 constexpr int SwitchKeys[] = {Engine::KeySpace, Engine::KeyReturn, '1', '2', '3', '4', '5'};
+
+/// So long after its last press a switch has gone. The frame may take minutes to get to a letter.
+TimeSpan SwitchGone(const Window& window) {
+    return window.GetKeyboard() ? std::chrono::minutes(10) : std::chrono::minutes(1);
+}
 
 /// A key that no switch sends was pressed.
 bool IsTyping(const Engine::Input& input) {
@@ -45,21 +51,17 @@ void LoginSwitches::Init(View& dialog) {
     window->EventManager()->AddLink(this);
 }
 
-bool LoginSwitches::TakesAsSwitch(KeyInfo key) {
-    const Ref<Window> window = _window.Lock();
-    return window->EventManager()->IsScanNextKey(key) || window->EventManager()->IsScanSelectKey(key) ||
-           StartFor([key](const Preferences& student) { return EventManager::IsSwitchOf(student, key); });
+bool LoginSwitches::SeesHand() const {
+    return _window.Lock()->ScanManager()->Yields();
 }
 
-bool LoginSwitches::StartFor(const std::function<bool(const Preferences&)>& fits) {
+bool LoginSwitches::StartFor(ScanType switches, std::initializer_list<KeyInfo> keys) {
     const Ref<Window> window = _window.Lock();
-    // If nobody fits, the next look into all settings comes after as many steps again.
-    _steps = 0;
     for (const QString& name : window->UserManager()->SwitchUsers()) {
         const Ref<Preferences> settings = window->UserManager()->SettingsOf(name);
-        if (!settings || !fits(*settings))
+        const auto sends = [&](KeyInfo key) { return EventManager::IsSwitchOf(*settings, key); };
+        if (!settings || settings->ScanType() != switches || !std::ranges::all_of(keys, sends))
             continue;
-        _lastPress = {};
         window->ScanManager()->ReloadSettings(settings);
         Started(name);
         return true;
@@ -67,91 +69,103 @@ bool LoginSwitches::StartFor(const std::function<bool(const Preferences&)>& fits
     return false;
 }
 
+// Switches
+
+void LoginSwitches::AwaitAnybody() {
+    _lastPress = _otherPress = {};
+    if (_window.Lock()->ScanManager()->ScanType() == ScanType::SingleSwitch)
+        StartFor(ScanType::DoubleSwitch, {});
+}
+
+bool LoginSwitches::TakesAsSwitch(KeyInfo key) {
+    const Ref<EventManager> events = _window.Lock()->EventManager();
+    return events->IsScanNextKey(key) || events->IsScanSelectKey(key) || StartFor(ScanType::DoubleSwitch, {key}) ||
+           StartFor(ScanType::SingleSwitch, {key});
+}
+
+void LoginSwitches::HandleKeyUp(KeyUpEvent& key) {
+    const Ref<ScanManager> scanning = _window.Lock()->ScanManager();
+    // While scanning is off, the teacher may type a password.
+    if (SeesHand() || scanning->ScanType() == ScanType::Disabled || !TakesAsSwitch(key.KeyInfo()))
+        return;
+    const bool movesByItself = scanning->ScanType() == ScanType::SingleSwitch;
+    const Press press{key.KeyInfo(), Window::Now(), scanning->CurrentScannable()};
+    if (press.key != _lastPress.key) {
+        _otherPress = std::exchange(_lastPress, press);
+        _steps = 0;
+        if (movesByItself)
+            StartFor(ScanType::DoubleSwitch, {press.key, _otherPress.key});
+    } else if (movesByItself || press.item.Live() != _lastPress.item.Live()) {
+        // Whoever presses and changes nothing lets the frame stand, too.
+        _lastPress = press;
+        ++_steps;
+    }
+}
+
+void LoginSwitches::WatchSwitches() {
+    if (_lastPress.key == KeyInfo() || SeesHand())
+        return;
+    const Ref<Window> window = _window.Lock();
+    const TimeSpan now = Window::Now(), longAgo = now - SwitchGone(*window);
+    if (_lastPress.at < longAgo) {
+        // Whoever comes next has no use for what was being typed.
+        if (const Ref<NativeControl> text = NativeControl::FocusControl())
+            text->RemoveFocus();
+        return AwaitAnybody();
+    }
+    const bool waits = _lastPress.at < now - LetsStand || _steps > MostSteps;
+    const bool hasOne = waits && _otherPress.at < longAgo;
+    // If nobody has such a switch, there is no need to look again soon.
+    if (hasOne && window->ScanManager()->ScanType() == ScanType::DoubleSwitch &&
+        !StartFor(ScanType::SingleSwitch, {_lastPress.key}))
+        _otherPress.at = now;
+}
+
+// Hands
+
 bool LoginSwitches::HandleKeyDown(KeyDownEvent& key) {
-    if (key.IsRepeat() || !key.Text().isEmpty() || !TakesAsSwitch(key.KeyInfo()))
+    if (key.IsRepeat())
         return false;
     const Ref<Window> window = _window.Lock();
-    _lastHand.reset();
+    const Ref<NativeControl> focused = NativeControl::FocusControl();
+    if (!key.Text().isEmpty() || !TakesAsSwitch(key.KeyInfo())) {
+        // A hand that has rested goes on where it was.
+        const Ref<NativeControl> left = NativeControl::LastFocusOf(*window->TopView());
+        return left && !focused && !SeesHand() && !key.KeyInfo().Equals(Engine::KeyTab) && left->Focus() &&
+               left->HandleKeyDown(key);
+    }
     window->ScanManager()->YieldTo(nullptr);
-    // Somebody has left it behind, and it is full of what the switch sends.
-    if (const Ref<TextBox> text = NativeControl::FocusControl().As<TextBox>())
-        text->RemoveFocus();
+    // Somebody has left it behind: a text that is full of what the switch sends, or what another switch would press.
+    if (focused)
+        focused->RemoveFocus();
     if (window->EventManager()->IsScanNextKey(key.KeyInfo()))
         window->ScanManager()->ScanNext();
     return true;
 }
 
-bool LoginSwitches::HandleCommand(const CommandInfo& info) {
-    if (info == ScanManager::ScanSelectCommand()) {
-        _steps = 0;
-        _lastChoice = Window::Now();
-        if (const Ref<TextBox> text = info.As<TextBox>())
-            _chosenText = text;
-    }
-    if (info == ScanManager::ScanCommand())
-        NoteStep();
-    return false;
-}
-
-void LoginSwitches::HandleKeyUp(KeyUpEvent& key) {
+void LoginSwitches::WatchHands() {
     const Ref<Window> window = _window.Lock();
-    if (window->ScanManager()->Yields())
-        return;
-    const Press press{key.KeyInfo(), Window::Now()}, before = std::exchange(_lastPress, press);
-    if (press.key == before.key && press.at < before.at + EventManager::SwitchBounce)
-        return;
-    if (window->ScanManager()->ScanType() != ScanType::SingleSwitch) {
-        if (window->EventManager()->IsSwitch(press.key) && !window->ScanManager()->CurrentScannable())
-            NoteStep();
-    } else if (press.key != before.key && press.at < before.at + OtherSwitch) {
-        StartFor([&](const Preferences& student) {
-            return student.ScanType() == ScanType::DoubleSwitch && EventManager::IsSwitchOf(student, press.key) &&
-                   EventManager::IsSwitchOf(student, before.key);
-        });
-    }
-}
-
-void LoginSwitches::NoteStep() {
-    const Ref<Window> window = _window.Lock();
-    const int most = window->GetKeyboard() ? MostStepsOnKeyboard : MostSteps;
-    if (window->ScanManager()->ScanType() == ScanType::DoubleSwitch && ++_steps > most)
-        StartFor([this](const Preferences& student) {
-            return student.ScanType() == ScanType::SingleSwitch && EventManager::IsSwitchOf(student, _lastPress.key);
-        });
-}
-
-void LoginSwitches::NoteHand() {
     const Engine::Input& input = Engine::Scene::Current()->Input();
-    if (!input.PointerWentDown() && !IsTyping(input))
-        return;
+    const bool isSwitchTyping = window->GetKeyboard() && (!SeesHand() || _isHelping);
+    // Who taps the switch's on-screen keyboard has no use for the keys.
+    if (IsTyping(input) || (input.PointerWentDown() && !isSwitchTyping)) {
+        _isHelping = isSwitchTyping;
+        _lastHand = Window::Now();
+        return window->ScanManager()->YieldTo(this);
+    }
     const Ref<NativeControl> focused = NativeControl::FocusControl();
-    if (focused && focused == _chosenText.Live())
+    const bool isReading = focused.As<TextBox>() || focused.As<ScrollList>();
+    if (!SeesHand() || Window::Now() < _lastHand + (_isHelping ? HelperGone : isReading ? ReaderGone : HandGone))
         return;
-    _chosenText = nullptr;
-    _lastHand = Window::Now();
-    _isFinger = input.PointerWentDown();
-    _window.Lock()->ScanManager()->YieldTo(this);
+    window->ScanManager()->YieldTo(nullptr);
+    // The next key may be a switch's, which would only press that.
+    if (focused && !_isHelping && !window->UserManager()->SwitchUsers().isEmpty())
+        focused->RemoveFocus();
 }
 
 void LoginSwitches::PeriodicAction() {
-    NoteHand();
-    if (Window::Now() - _lastChoice > SwitchGone)
-        if (const Ref<TextBox> text = std::exchange(_chosenText, nullptr).Live())
-            text->RemoveFocus();
-    if (!_lastHand)
-        return;
-    const Ref<Window> window = _window.Lock();
-    const Ref<NativeControl> focused = NativeControl::FocusControl();
-    const bool isText = bool(focused.As<TextBox>());
-    bool isLeftBehind = _isFinger && !isText && focused && focused->Owner() == _dialog.Live();
-    if (Window::Now() - *_lastHand > (isText ? TypistGone : HandGone)) {
-        _lastHand.reset();
-        window->ScanManager()->YieldTo(nullptr);
-        isLeftBehind = focused && !window->UserManager()->SwitchUsers().isEmpty();
-    }
-    // The next key may be a switch's, which would only press that again.
-    if (isLeftBehind)
-        focused->RemoveFocus();
+    WatchHands();
+    WatchSwitches();
 }
 
 }

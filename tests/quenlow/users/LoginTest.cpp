@@ -322,11 +322,12 @@ TEST_F(LoginTest, ByOneSwitchAfterOthers) {
         SetScanning("Ben", ScanType::SingleSwitch);
         SetScanning("Carla", ScanType::DoubleSwitch);
     });
-    const auto logsIn = [this] {
+    const auto logsIn = [this](int key = Engine::KeySpace) {
+        OneSwitch ben{*stage, *window, key};
         while (!stage->Shows("Ben"))
-            if (!Switch("names"))
+            if (!ben.Choose("names"))
                 return false;
-        return Switch("OK") && LoggedIn() == "Ben";
+        return ben.Choose("OK") && LoggedIn() == "Ben";
     };
     // A finger leaves the focus on the list.
     Pick("Ann", "Ann");
@@ -343,6 +344,7 @@ TEST_F(LoginTest, ByOneSwitchAfterOthers) {
         [this] { return window->ScanManager()->CurrentScannable() == window->TopView()->WayOut(); }, 60s));
     stage->Press(Engine::KeySpace);
     stage->Run(1s);
+    stage->Press(Engine::KeySpace);
     EXPECT_TRUE(logsIn());
 
     // Somebody has touched the gears.
@@ -368,13 +370,14 @@ TEST_F(LoginTest, ByOneSwitchAfterOthers) {
         stage->Run(1s);
         EXPECT_EQ(window->TopView()->Name(), isMessage ? "MessageBox" : "Login");
         EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::DoubleSwitch);
-        for (int i = 0; i < 20 && window->ScanManager()->ScanType() == ScanType::DoubleSwitch; ++i) {
+        // He can't wait for the frame.
+        for (int i = 0; i < 30 && window->ScanManager()->ScanType() == ScanType::DoubleSwitch; ++i) {
             stage->Press(key);
             stage->Run(500ms);
         }
         EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::SingleSwitch);
         EXPECT_TRUE(!isMessage || Switch("OK"));
-        EXPECT_TRUE(logsIn());
+        EXPECT_TRUE(logsIn(key));
     }
 }
 
@@ -407,6 +410,26 @@ TEST_F(LoginTest, ByTwoSwitchesAfterOthers) {
     }
 }
 
+/// Somebody was at the names with the keys, then Carla came, and went away again. Ben's switch would open and close the
+/// list for ever.
+TEST_F(LoginTest, ASwitchTakesTheFocusFromTheKeys) {
+    AddStudents([this] {
+        for (const char* name : {"Ben", "Carla"})
+            SetScanning(name, ScanType::DoubleSwitch);
+        Change("Carla", [](Preferences& carla) { carla.SetScanningDevice(ScanDevice::SwitchInterface); });
+    });
+    for (int i = 0; i < 10 && !NativeControl::FocusControl().As<DropList>(); ++i)
+        stage->Press(Engine::KeyTab);
+    ASSERT_TRUE(NativeControl::FocusControl().As<DropList>());
+    for (const auto& [key, device] :
+         {std::pair('1', ScanDevice::SwitchInterface), std::pair(' ', ScanDevice::AbleNet)}) {
+        stage->Press(key);
+        stage->Run(500ms);
+        EXPECT_EQ(window->TopView()->Name(), "Login");
+        EXPECT_EQ(window->ScanManager()->ScanningDevice(), device);
+    }
+}
+
 /// It is a long way to the last letters, and Ann's one switch sends what Ben's first one does.
 TEST_F(LoginTest, ByTwoSwitchesWithAPassword) {
     AddStudents([this] {
@@ -426,6 +449,57 @@ TEST_F(LoginTest, ByTwoSwitchesWithAPassword) {
     EXPECT_EQ(LoggedIn(), "Ben");
 }
 
+/// Ann has one switch, and Ben two. What is to move his frame must not log her in, and hers moves as soon as she waits.
+TEST_F(LoginTest, NobodyKnowsWhoseSwitchComesNext) {
+    AddStudents([this] {
+        SetScanning("Ann", ScanType::SingleSwitch);
+        SetScanning("Ben", ScanType::DoubleSwitch);
+    });
+    for (const char* last : {"Ann", "Carla"})
+        for (const TimeSpan wait : {0s, 1s, 2s, 3s}) {
+            SCOPED_TRACE(testing::Message() << "after " << last << ", " << wait.count());
+            const auto choose = [&](const QString& what) {
+                for (int step = 0; step < 10 && !IsAt(what); ++step) {
+                    stage->Press(Engine::KeySpace);
+                    stage->Run(3s);
+                }
+                stage->Press(Engine::KeyReturn);
+                stage->Run(1s);
+            };
+            const auto begin = [&] {
+                window->OnLogin(window->UserManager()->GetUserIcon(last));
+                Start();
+                stage->Run(wait);
+                stage->Press(Engine::KeySpace);
+                stage->Run(1s);
+            };
+            begin();
+            if (!stage->Shows("Ben"))
+                choose("names");
+            choose("OK");
+            EXPECT_EQ(LoggedIn(), "Ben");
+
+            begin();
+            while (!stage->Shows("Ann"))
+                ASSERT_TRUE(Switch("names"));
+            ASSERT_TRUE(Switch("OK"));
+            EXPECT_EQ(LoggedIn(), "Ann");
+        }
+}
+
+/// Ben has two switches, so the frame stops when Ann has gone, but not on its long way to a letter.
+TEST_F(LoginTest, ByASlowSwitchWithAPassword) {
+    AddStudents([this] {
+        Change("Ann", [](Preferences& ann) { ann.SetAutoScanDelay(Preferences::MaxAutoScanDelay); });
+        SetPassword("Ann", "m");
+        SetScanning("Ann", ScanType::SingleSwitch);
+        SetScanning("Ben", ScanType::DoubleSwitch);
+    });
+    stage->Press(Engine::KeySpace);
+    ASSERT_TRUE(Switch("text"));
+    EXPECT_TRUE(stage->RunUntil([this] { return IsAt("m"); }, 9min));
+}
+
 /// Ann's one switch was in use, which takes their first one for its own, and has left a password behind.
 TEST_F(LoginTest, ByTwoSwitchesAfterOne) {
     AddStudents([this] {
@@ -440,6 +514,7 @@ TEST_F(LoginTest, ByTwoSwitchesAfterOne) {
                                                       {ScanDevice::SwitchInterface, '1', '2'}};
     for (const auto& [device, next, select] : cases) {
         Start();
+        stage->Press(Engine::KeySpace);
         ASSERT_TRUE(Switch("text"));
         stage->Run(10s);
         for (const int key : {next, next, select}) {
@@ -462,6 +537,7 @@ TEST_F(LoginTest, ASwitchLeavesATextBehind) {
         window->OnLogin(window->UserManager()->GetUserIcon("Ben"));
     });
     stage->Run(15min);
+    stage->Press(Engine::KeySpace);
     ASSERT_TRUE(Switch("text"));
     stage->Run(9min);
     EXPECT_TRUE(window->GetKeyboard()) << "he may take his time";
@@ -470,6 +546,22 @@ TEST_F(LoginTest, ASwitchLeavesATextBehind) {
     EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::DoubleSwitch);
     ClickBoxOf("Password:");
     EXPECT_TRUE(window->GetKeyboard()) << "whoever comes next may type there";
+}
+
+/// Nobody has one switch, so the frame would wait there for ever.
+TEST_F(LoginTest, TwoSwitchesLeaveATextBehind) {
+    AddStudents([this] {
+        SetPassword("Ben", "b");
+        SetScanning("Ben", ScanType::DoubleSwitch);
+        window->OnLogin(window->UserManager()->GetUserIcon("Ben"));
+    });
+    for (const int key : {Engine::KeySpace, Engine::KeyReturn, Engine::KeySpace}) {
+        stage->Press(key);
+        stage->Run(2s);
+    }
+    EXPECT_TRUE(window->GetKeyboard());
+    stage->Run(11min);
+    EXPECT_FALSE(window->GetKeyboard());
 }
 
 /// Somebody has begun to type, and Ben's switch goes on with it until there is no room.
@@ -625,6 +717,13 @@ TEST_F(LoginTest, AHandIsNoSwitch) {
              choose("OK");
          },
          "Carla"},
+        {"her switch, and somebody who types the rest",
+         [&] {
+             beginCarla();
+             stage->Type("c");
+             press(Engine::KeyReturn);
+         },
+         "Carla"},
         {"her switch after a mouse",
          [&] {
              Pick(last, "Ben");
@@ -711,6 +810,28 @@ TEST_F(LoginTest, AHandIsNoSwitch) {
                 EXPECT_EQ(LoggedIn().toStdString(), test.loggedIn);
             }
     }
+}
+
+/// Ben works with a switch, so the keys aren't a hand's for ever.
+TEST_F(LoginTest, WhoReadsTheNamesForLongGoesOnWithTheKeys) {
+    AddStudents([this] { SetScanning("Ben", ScanType::SingleSwitch); });
+    for (const TimeSpan pause : {12s, 70s})
+        for (const bool isOpen : {true, false}) {
+            SCOPED_TRACE(testing::Message() << pause.count() << (isOpen ? ", open list" : ", closed list"));
+            Start();
+            stage->Click("Ann");
+            stage->Run(500ms);
+            if (!isOpen)
+                stage->Press(Engine::KeyEscape);
+            for (int step = 0; step < 2; ++step) {
+                stage->Run(pause);
+                stage->Press(Engine::KeyDown);
+            }
+            if (isOpen)
+                stage->Press(Engine::KeyReturn);
+            EXPECT_EQ(LoggedIn(), "");
+            EXPECT_EQ(window->User()->ToString(), "Carla");
+        }
 }
 
 TEST_F(LoginTest, OneSwitchClosesWhatOthersHaveOpened) {

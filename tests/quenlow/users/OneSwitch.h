@@ -15,6 +15,7 @@ namespace Quenlow {
 struct OneSwitch {
     Stage& stage;
     Window& window;
+    int key = Engine::KeySpace;
 
     /// Whether the highlight is on a button or key with these words, or on a group with it. A text box is called
     /// "text" and a list "names".
@@ -26,7 +27,7 @@ struct OneSwitch {
             if (!stage.RunUntil([&] { return IsAt(what); }, 120s))
                 return false;
             isGroup = bool(window.ScanManager()->CurrentScannable().As<ScanGroup>());
-            stage.Press(Engine::KeySpace);
+            stage.Press(key);
             stage.Run(100ms);
         }
         return true;
