@@ -362,6 +362,12 @@ bool TextBox::OnKey(const KeyDownEvent& event) {
     case Engine::KeyReturn:
     case Engine::KeyPadEnter:
         return OnEnter();
+    case Engine::KeyEscape:
+        // Where Enter answers a dialog, Escape leaves it. Elsewhere both only put the keyboard away.
+        if (!_keyboard || !KeyboardAcceptHandler.Empty())
+            return false;
+        RemoveFocus(true);
+        return true;
     }
     if (key.Modifier == KeyModifiers::Control || key.Modifier == KeyModifiers::Command) {
         if (key.Code == 'c')

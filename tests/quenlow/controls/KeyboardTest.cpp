@@ -337,6 +337,18 @@ TEST_F(KeyboardTest, KeysGoOnWhereATextIsLeft) {
     EXPECT_TRUE(dialog->Destroyed());
 }
 
+/// The dialog may be full of settings that aren't saved yet.
+TEST_F(KeyboardTest, EscapePutsItAwayBeforeItLeavesTheDialog) {
+    dialog->SetCloseButton(true);
+    Open(TextBoxType::Password);
+    for (const bool isLeft : {false, true}) {
+        stage.Press(Engine::KeyEscape);
+        stage.Run(1s);
+        EXPECT_FALSE(window->GetKeyboard());
+        EXPECT_EQ(dialog->Destroyed(), isLeft);
+    }
+}
+
 TEST_F(KeyboardTest, WordsBringTheirOwnBlanks) {
     const Ref<TextBox> box = AddBox(TextBoxType::Full);
     box->SetKeyboardWordBankWords({"cat", "dog", "."});
