@@ -130,11 +130,12 @@ void DialogItem::OnMouseDown(Point mouse, int clicks) {
         return;
     // A hand that trembles ticks once.
     const TimeSpan now = Window::Now();
-    _pressed |= now > std::exchange(_pressedAt, now) + Engine::TremblingHand::Pause;
+    _pressed |= now > std::exchange(_restsUntil, now + Engine::TremblingHand::Pause);
 }
 
 void DialogItem::OnMouseUp(Point mouse) {
     NativeControl::OnMouseUp(mouse);
+    _restsUntil = std::max(_restsUntil, Window::Now() + Engine::TremblingHand::ShortestLift);
     if (std::exchange(_pressed, false) && NativeControl::ActualBounds().Contains(mouse))
         Toggle();
 }

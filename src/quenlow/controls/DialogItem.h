@@ -103,8 +103,8 @@ private:
     double _maxWidth = -1;
     bool _selected = false;
     bool _pressed = false;
-    /// When a finger came down on it last.
-    TimeSpan _pressedAt = TimeSpan::min();
+    /// Presses before that are those of a hand that trembles.
+    TimeSpan _restsUntil = TimeSpan::min();
 
     Ref<Quenlow::ScanGroup> _scanGroup;
     Weak<Quenlow::ScanGroup> _scanParent;

@@ -11,8 +11,6 @@ using std::chrono::milliseconds;
 
 /// What a calm hand leaves after a finger that has lain there for longer than its pause.
 constexpr TimeSpan PauseAfterRest = milliseconds(300);
-/// No finger that has been lifted comes back as soon as that: its contact broke off.
-constexpr TimeSpan ShortestLift = milliseconds(130);
 /// Taps closer together than this are at one place, in canvas units. A mouse that has moved as far has an aim.
 constexpr double SamePlace = 40, SamePlaceOfMouse = 25;
 /// The program heard nothing for the rest of a frame that took longer.

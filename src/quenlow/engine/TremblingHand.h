@@ -15,6 +15,8 @@ public:
     static constexpr TimeSpan Pause = std::chrono::milliseconds(400);
     /// What else has come to the place of the last press waits longer.
     static constexpr TimeSpan PauseBeforeOther = std::chrono::milliseconds(480);
+    /// No finger that has been lifted comes back as soon as that: its contact broke off.
+    static constexpr TimeSpan ShortestLift = std::chrono::milliseconds(130);
     /// Whoever taps the same thing for longer wants something to happen.
     static constexpr TimeSpan Longest = std::chrono::milliseconds(2500);
 

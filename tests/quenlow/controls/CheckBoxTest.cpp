@@ -82,12 +82,19 @@ TEST_F(CheckBoxTest, ATremblingHandTicksOnce) {
         for (const int finger : {1, 2})
             stage.MouseUp(row.X + 10 * finger, row.Y + 10, finger);
     };
+    const auto tapSlowly = [this] {
+        const QPointF at = stage.CenterOf(*stage.Find("Pennies"));
+        stage.MouseDown(at.x(), at.y());
+        stage.Run(430ms);
+        stage.MouseUp(at.x(), at.y());
+    };
     stage.Frame(2);
-    for (const std::function<void()>& press : std::vector<std::function<void()>>{tap, tapWithTwoFingers, pressEnter}) {
+    for (const std::function<void()>& press :
+         std::vector<std::function<void()>>{tap, tapWithTwoFingers, tapSlowly, pressEnter}) {
         const bool before = box->Selected();
         for (int i = 0; i < 4; ++i) {
             press();
-            stage.Run(200ms);
+            stage.Run(100ms);
         }
         EXPECT_NE(box->Selected(), before);
         stage.Click("Nickels");
