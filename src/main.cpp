@@ -84,6 +84,7 @@ int main(int argc, char** argv) {
     }
     QGuiApplication::setApplicationDisplayName(program->ProgramTitle()->Text());
     Engine::DesktopWindow window(*scene, "Kopari");
+    window.RestWithScreen(QDBusConnection::sessionBus());
     window.showMaximized();
     folder.ShowWhenAsked(window);
     QTimer watch;

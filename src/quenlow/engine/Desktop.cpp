@@ -4,8 +4,6 @@
 #include "engine/Voice.h"
 
 #include <QClipboard>
-#include <QDBusConnection>
-#include <QDBusMessage>
 #include <QDesktopServices>
 #include <QDir>
 #include <QGuiApplication>
@@ -170,13 +168,29 @@ DesktopWindow::DesktopWindow(Scene& scene, const QString& title) : _scene(&scene
     _frames.setTimerType(Qt::PreciseTimer);
     _frames.callOnTimeout(this, [this] { RunFrame(); });
     _frames.start(FrameMilliseconds);
+    connect(qApp, &QGuiApplication::applicationStateChanged, this, &DesktopWindow::TellIfInFront);
+    connect(this, &QWindow::windowStateChanged, this, &DesktopWindow::TellIfInFront);
+}
+
+void DesktopWindow::TellIfInFront() {
     // A desktop calls an application inactive, never hidden, when its window is minimised.
-    const auto tell = [this] {
-        _scene->SetInFront(QGuiApplication::applicationState() >= Qt::ApplicationInactive &&
-                           !(windowStates() & Qt::WindowMinimized));
-    };
-    connect(qApp, &QGuiApplication::applicationStateChanged, this, tell);
-    connect(this, &QWindow::windowStateChanged, this, tell);
+    _scene->SetInFront(QGuiApplication::applicationState() >= Qt::ApplicationInactive &&
+                       !(windowStates() & Qt::WindowMinimized) && !_isScreenSaved);
+}
+
+void DesktopWindow::RestWithScreen(QDBusConnection bus) {
+    // Each desktop has a screen saver of its own, and all of them say the same.
+    bus.connect({}, {}, {}, "ActiveChanged", this, SLOT(OnScreenSaver(bool, QDBusMessage)));
+}
+
+void DesktopWindow::OnScreenSaver(bool active, const QDBusMessage& message) {
+    if (message.interface().endsWith(".ScreenSaver"))
+        SetScreenSaved(active);
+}
+
+void DesktopWindow::SetScreenSaved(bool saved) {
+    _isScreenSaved = saved;
+    TellIfInFront();
 }
 
 void DesktopWindow::Resize() {
@@ -283,6 +297,10 @@ void DesktopWindow::focusOutEvent(QFocusEvent*) {
 }
 
 bool DesktopWindow::event(QEvent* event) {
+    // Whoever gets through to the program sees it, also when a screen saver has crashed and can't tell any more.
+    const QEvent::Type type = event->type();
+    if (_isScreenSaved && (type == QEvent::MouseButtonPress || type == QEvent::TouchBegin || type == QEvent::KeyPress))
+        SetScreenSaved(false);
     if (event->type() == QEvent::Leave)
         _scene->Input().StorePointer(0, Input::Phase::Leave, {});
     // Accents that are composed from several keys arrive as finished text.

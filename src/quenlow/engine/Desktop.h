@@ -4,6 +4,8 @@
 #include "engine/Scene.h"
 
 #include <QBackingStore>
+#include <QDBusConnection>
+#include <QDBusMessage>
 #include <QDBusPendingReply>
 #include <QElapsedTimer>
 #include <QTimer>
@@ -42,8 +44,13 @@ private:
 
 /// The program's window on the desktop: it drives the frames, paints them and stores what mouse, fingers and keys do.
 class DesktopWindow : public QWindow {
+    Q_OBJECT
+
 public:
     DesktopWindow(Scene& scene, const QString& title);
+
+    /// Behind a locked or dark screen the program rests, as when it is minimised. The desktop tells on its bus.
+    void RestWithScreen(QDBusConnection bus);
 
 protected:
     void exposeEvent(QExposeEvent*) override;
@@ -58,7 +65,12 @@ protected:
     void keyReleaseEvent(QKeyEvent* event) override;
     void focusOutEvent(QFocusEvent*) override;
 
+private slots:
+    void OnScreenSaver(bool active, const QDBusMessage& message);
+
 private:
+    void SetScreenSaved(bool saved);
+    void TellIfInFront();
     void RunFrame();
     void Paint();
     void Resize();
@@ -70,6 +82,7 @@ private:
     QTimer _frames;
     /// What each key of the keyboard counted as when it went down: with Shift up again it would be another one.
     std::map<quint32, int> _keys;
+    bool _isScreenSaved = false;
     /// On screens with several device pixels for each of the desktop's.
     QImage _picture;
 };

@@ -3,6 +3,7 @@
 #include "controls/GelButton.h"
 #include "engine/Clip.h"
 #include "engine/Desktop.h"
+#include "engine/SessionBus.h"
 #include "engine/Voice.h"
 #include "host/KeyEvent.h"
 #include "host/ScanManager.h"
@@ -15,6 +16,7 @@
 #include <QTimer>
 #include <QTouchEvent>
 
+#include <cmath>
 #include <optional>
 #include <thread>
 
@@ -233,6 +235,31 @@ TEST_F(DesktopTest, NobodySpeaksWhileTheWindowIsMinimised) {
         stage.Run(1s);
         EXPECT_NEAR(voice->Position(), before + 1, 0.05);
     }
+}
+
+/// Nobody could stop it there without the password.
+TEST_F(DesktopTest, NobodySpeaksBehindALockedScreen) {
+    const Engine::SessionBus session;
+    const QDBusConnection bus = session.Program();
+    screen.RestWithScreen(bus);
+    const Ref<Engine::Voice> voice = Make<Engine::Voice>();
+    voice->SetClip(Make<Engine::Clip>(std::vector<std::int16_t>(40000), 1, 8000));
+    voice->Play();
+    const auto tell = [&](const char* who, bool active) {
+        bus.send(QDBusMessage::createSignal("/", who, "ActiveChanged") << active);
+        // What is answered now comes behind the signal.
+        bus.call(QDBusMessage::createMethodCall("org.freedesktop.DBus", "/", "org.freedesktop.DBus", "GetId"));
+        QCoreApplication::processEvents();
+        stage.Run(1s);
+        return std::round(voice->Position());
+    };
+    EXPECT_EQ(tell("org.example.Heating", true), 1);
+    EXPECT_EQ(tell("org.gnome.ScreenSaver", true), 1);
+    EXPECT_EQ(tell("org.gnome.ScreenSaver", false), 2);
+    EXPECT_EQ(tell("org.freedesktop.ScreenSaver", true), 2);
+    Mouse(QEvent::MouseButtonPress, {0, 0}, Qt::LeftButton);
+    stage.Run(1s);
+    EXPECT_EQ(std::round(voice->Position()), 3) << "whoever presses sees the program";
 }
 
 TEST_F(DesktopTest, AMouseThatIsAwayLightsNothing) {

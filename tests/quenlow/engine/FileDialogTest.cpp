@@ -1,4 +1,5 @@
 #include "engine/FileDialog.h"
+#include "engine/SessionBus.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +8,6 @@
 #include <QDBusMessage>
 #include <QDBusVariant>
 #include <QDBusVirtualObject>
-#include <QProcess>
 
 namespace Quenlow::Engine {
 namespace {
@@ -40,21 +40,9 @@ public:
     uint outcome = 0;
 };
 
-/// A session's bus of the test's own.
 struct FileDialogTest : testing::Test {
-    FileDialogTest() {
-        daemon.start("dbus-daemon", {"--session", "--nofork", "--print-address"});
-        daemon.waitForReadyRead();
-        address = QString::fromUtf8(daemon.readLine()).trimmed();
-    }
-    ~FileDialogTest() override {
-        QDBusConnection::disconnectFromBus("desktop");
-        QDBusConnection::disconnectFromBus("program");
-        daemon.kill();
-        daemon.waitForFinished();
-    }
     void OpenPortal() {
-        QDBusConnection bus = QDBusConnection::connectToBus(address, "desktop");
+        QDBusConnection bus = session.Desktop();
         ASSERT_TRUE(bus.registerVirtualObject(Root, &portal, QDBusConnection::SubPath));
         ASSERT_TRUE(bus.registerService("org.freedesktop.portal.Desktop"));
     }
@@ -67,14 +55,13 @@ struct FileDialogTest : testing::Test {
         return *answer;
     }
 
-    QProcess daemon;
-    QString address;
+    SessionBus session;
     Portal portal;
 };
 
 TEST_F(FileDialogTest, AsksThePortalAsItWantsToBeAsked) {
     OpenPortal();
-    FileDialog dialog(QDBusConnection::connectToBus(address, "program"));
+    FileDialog dialog(session.Program());
     bool found = false;
     dialog.WhenFound([&] { found = true; });
     while (!found)
@@ -105,7 +92,7 @@ TEST_F(FileDialogTest, AsksThePortalAsItWantsToBeAsked) {
 }
 
 TEST_F(FileDialogTest, AlwaysAnswers) {
-    FileDialog dialog(QDBusConnection::connectToBus(address, "program"));
+    FileDialog dialog(session.Program());
     const FileQuestion question{FileQuestion::Kind::File, "Any|*.*", "", ""};
     EXPECT_EQ(Ask(dialog, question), "") << "no portal";
     FileDialog lonely(QDBusConnection("nowhere"));
