@@ -60,6 +60,9 @@ int main(int argc, char** argv) {
     QGuiApplication::setApplicationName("kopari");
     QGuiApplication::setApplicationDisplayName("Kopari");
     QGuiApplication::setDesktopFileName("kopari");
+    // On Wayland nobody tells a window that it was minimised, and it can't come to the front when it is asked to.
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "xcb;wayland");
     // The other one that Qt brings along needs plugins that aren't there on every machine.
     qputenv("QT_MEDIA_BACKEND", "ffmpeg");
     QGuiApplication application(argc, argv);
