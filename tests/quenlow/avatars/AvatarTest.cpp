@@ -14,6 +14,7 @@
 #include "framework/View.h"
 #include "host/TestWindow.h"
 #include "hub/HubRecords.h"
+#include "hub/HubUtils.h"
 #include "resources/AssetFolder.h"
 #include "resources/Embedded.h"
 #include "resources/Sound.h"
@@ -319,7 +320,7 @@ TEST_F(AvatarTest, TellsTheHub) {
         avatar->Save();
         EXPECT_TRUE(student->HasAvatar());
     }
-    EXPECT_EQ(hub->uploads, "Ben 2026-03-02 09:00:00;");
+    EXPECT_EQ(hub->uploads, "Ben " + HubUtils::ToSql(stage.Device().Today().toUTC()) + ';');
 }
 
 /// Without a network only the student's own settings know that the hub has him. The date sends his new look there
@@ -332,7 +333,8 @@ TEST_F(AvatarTest, DatesAChangeWithoutTheHub) {
     const Ref<AvatarPreferences> avatar = Quenlow::Make<AvatarPreferences>(*window, *ann);
     avatar->CopyFrom(*Look(2));
     avatar->Save();
-    EXPECT_EQ(avatar->Setting<StringPreference>("LastSaveDate", "")->PrefValue(), "2026-03-02 09:00:00");
+    EXPECT_EQ(avatar->Setting<StringPreference>("LastSaveDate", "")->PrefValue(),
+              HubUtils::ToSql(stage.Device().Today().toUTC()));
 }
 
 }

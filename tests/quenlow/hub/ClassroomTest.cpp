@@ -803,9 +803,10 @@ TEST_F(ClassroomTest, TwoWhoDifferInAnApostropheStayTwo) {
             EXPECT_EQ(hub.Value("select count(*) from students"), "2");
             EXPECT_EQ(tablet.Students(), "O'Neil,O’Neil") << "nobody gets another name";
             for (const Ref<UserIcon>& student : tablet.window->UserManager()->ListUserIcons())
-                EXPECT_EQ(hub.Value("select group_concat(hour(date)) from results where student_id = ?",
+                EXPECT_EQ(hub.Value("select group_concat(date_format(date, '%Y-%m-%d %H')) from results "
+                                    "where student_id = ?",
                                     {student->HubStudentId}),
-                          QString::number(10 + tablet.Debounce(student->ToString())));
+                          Tablet::OnHub(10 + tablet.Debounce(student->ToString())).left(13));
         }
     }
 }

@@ -47,6 +47,10 @@ public:
         const QDateTime time(QDate(2026, 3, 2), QTime(hour, 0));
         stage.Device().start = stage.Device().start.addMSecs(stage.Device().Today().msecsTo(time));
     }
+    /// The same hour as the hub writes it.
+    static QString OnHub(int hour) {
+        return QDateTime(QDate(2026, 3, 2), QTime(hour, 0)).toUTC().toString("yyyy-MM-dd HH:mm:ss");
+    }
     /// A quiz with two answers in ten minutes of use, from that hour on.
     void Play(const QString& student, int hour) {
         SetHour(hour);

@@ -128,9 +128,9 @@ TEST_F(TwoTabletsTest, WhatIsOlderThanTheAccountCountsWhenItIsLater) {
         SCOPED_TRACE(testing::Message() << "on the hub since " << hour);
         hub.Query("delete from user_preferences");
         hub.Query("insert into user_preferences (student_id, date, debounce, music_volume) values (?, ?, 2, 40)",
-                  {ann, QString("2026-03-02 %1:00:00").arg(hour, 2, 10, QChar('0'))});
+                  {ann, Tablet::OnHub(hour)});
         hub.Query("update software_preferences set date = ?, pref_data = ?",
-                  {QString("2026-03-02 %1:00:00").arg(hour, 2, 10, QChar('0')), R"({"QuizProblems":"30"})"});
+                  {Tablet::OnHub(hour), R"({"QuizProblems":"30"})"});
         QTemporaryDir folder;
         Tablet tablet(folder.path());
         tablet.Add("Ann");
