@@ -4,6 +4,7 @@
 
 #include <QRandomGenerator>
 #include <QRegularExpression>
+#include <QTimeZone>
 #include <QUuid>
 
 namespace Quenlow {
@@ -13,15 +14,12 @@ QString HubUtils::ToSql(const QDateTime& date) {
 }
 
 QDateTime HubUtils::FromSql(const QString& text) {
-    QDateTime date = QDateTime::fromString(text.left(19).replace('T', ' '), u"yyyy-MM-dd HH:mm:ss");
-    if (!date.isValid())
-        return Never();
-    date.setTimeSpec(Qt::UTC);
-    return date;
+    const QDateTime date = QDateTime::fromString(text.left(19) + 'Z', Qt::ISODate);
+    return date.isValid() ? date : Never();
 }
 
 QDateTime HubUtils::Never() {
-    return QDateTime(QDate(1, 1, 1), QTime(0, 0), Qt::UTC);
+    return QDateTime(QDate(1, 1, 1), QTime(0, 0), QTimeZone::utc());
 }
 
 QDateTime HubUtils::Now() {

@@ -1,10 +1,12 @@
 #include "files/FilePath.h"
 #include "host/TestWindow.h"
+#include "hub/HubUtils.h"
 #include "hub/TestHub.h"
 #include "quenlow/hub/Tablet.h"
 #include "results/Header.h"
 #include "results/XmlDataRepository.h"
 
+#include <QTimeZone>
 #include <gtest/gtest.h>
 
 #include <ctime>
@@ -70,7 +72,7 @@ TEST(Clock, OnlyTheTimeThatWasWorkedCounts) {
         {"set back to the beginning", {{2026, 3, 5}, {9, 0}}, -20min, "5 540-560, 5 540-550"},
         {"set back by a year", {{2027, 3, 5}, {9, 0}}, -days(365), "5 560-570, 5 540-560"},
         {"summer time begins", {{2026, 3, 29}, {1, 50}}, 0min, "29 110-120, 29 180-200"},
-        {"summer time ends", {{2026, 10, 25}, {0, 50}, Qt::UTC}, 0min, "25 170-180, 25 120-140"},
+        {"summer time ends", {{2026, 10, 25}, {0, 50}, QTimeZone::utc()}, 0min, "25 170-180, 25 120-140"},
     };
     TestHub hub;
     const QString account = hub.AddTeacher("smith", "secret", "smith@example.org");
@@ -107,8 +109,8 @@ TEST(Clock, OnlyTheTimeThatWasWorkedCounts) {
     }
 }
 
-/// Its device had another time zone then.
-TEST(Clock, ARunStaysInTheHourThatSummerTimeLeavesOut) {
+/// A run of a device that had another time zone then, or a date of the hub.
+TEST(Clock, NothingIsLostInTheHourThatSummerTimeLeavesOut) {
     const SummerTime zone;
     Stage stage;
     const Ref<TestWindow> window = stage.Start<TestWindow>();
@@ -117,6 +119,7 @@ TEST(Clock, ARunStaysInTheHourThatSummerTimeLeavesOut) {
     const QString log = FilePath::GetUserPath("Ann", "Results/Results.xml");
     FilePath::Write(log, FilePath::Read(log).replace("03/02/2026 09", "03/29/2026 02"));
     EXPECT_EQ(XmlDataRepository::GetResults(*ann).size(), 1u);
+    EXPECT_EQ(HubUtils::ToSql(HubUtils::FromSql("2026-03-29 02:30:00")), "2026-03-29 02:30:00");
 }
 
 }
