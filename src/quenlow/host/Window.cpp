@@ -22,6 +22,7 @@
 
 #include <QCoreApplication>
 #include <QThread>
+#include <QTimeZone>
 
 namespace Quenlow {
 
@@ -52,7 +53,7 @@ void LogFromEngine(Engine::LogKind kind, const QString& text) {
 
 /// Local time in steps of 100 nanoseconds since the year 1, as the settings store it.
 qint64 Ticks(const QDateTime& local) {
-    return QDateTime(local.date(), local.time(), Qt::UTC).toMSecsSinceEpoch() * 10'000 + TicksTo1970;
+    return QDateTime(local.date(), local.time(), QTimeZone::utc()).toMSecsSinceEpoch() * 10'000 + TicksTo1970;
 }
 
 }

@@ -12,6 +12,7 @@
 
 #include <QDir>
 #include <QRegularExpression>
+#include <QTimeZone>
 
 #include <algorithm>
 
@@ -33,7 +34,7 @@ struct Clocks {
     static Clocks Read() {
         Engine::Platform& device = Engine::Scene::Current()->Device();
         const QDateTime today = device.Today();
-        return {{today.date(), today.time(), Qt::UTC}, device.Now()};
+        return {{today.date(), today.time(), QTimeZone::utc()}, device.Now()};
     }
 };
 
@@ -163,7 +164,7 @@ void Save(const Window& window, Running& running, const QDateTime& now) {
     }
     if (nights == 1) {
         Store(window, running, UsageData::MinutesPerDay);
-        running.Begin({now.date(), QTime(0, 0), Qt::UTC});
+        running.Begin({now.date(), QTime(0, 0), QTimeZone::utc()});
     }
     Store(window, running, MinuteOf(now));
 }

@@ -99,7 +99,7 @@ Ref<SyllableInfo> Vocabulary::GetSyllable(const QString& key) const {
         return nullptr;
     const Ref<SyllableInfo> syllables = GetSyllable(QString(key).remove('\''));
     if (syllables && key.endsWith("'s") && syllables->Syllables.size() >= 2 && syllables->Syllables.back() == "s")
-        syllables->Syllables.back() = u"’s"_qs;
+        syllables->Syllables.back() = QStringLiteral("’s");
     return syllables;
 }
 

@@ -156,15 +156,15 @@ TEST_F(KeyboardTest, HasFacesForABoxOfEmoji) {
     stage.Run(600ms);
     stage.Click(*Key(KeyAction::ShowEmoji)->SceneObject());
     stage.Run(60ms);
-    stage.Click(u"\U0001F601"_qs);
+    stage.Click(QStringLiteral("\U0001F601"));
     stage.Run(60ms);
     stage.Save("keyboard-emoji.png");
-    const Ref<KeyboardKey> key = Key(u"\U0001F601"_qs);
+    const Ref<KeyboardKey> key = Key(QStringLiteral("\U0001F601"));
     EXPECT_EQ(key->BackColor(), Colors::LightGreen());
     stage.Click(*Key(KeyAction::ShowEmoji)->SceneObject());
     stage.Run(100ms);
     EXPECT_NE(key->BackColor(), Colors::LightGreen());
-    EXPECT_EQ(box->Text(), u"\U0001F601"_qs);
+    EXPECT_EQ(box->Text(), QStringLiteral("\U0001F601"));
     EXPECT_TRUE(box->OnBackspace());
     EXPECT_EQ(box->Text(), "");
 }
@@ -296,7 +296,7 @@ TEST_F(KeyboardTest, ShowsABoxThatItCovers) {
     TypeByTouch("abc");
     stage.Press(Engine::KeyLeft);
     stage.Frame(2);
-    EXPECT_EQ(keyboard->Mirror()->Display(), u"\u2022\u2022\u2022"_qs);
+    EXPECT_EQ(keyboard->Mirror()->Display(), QStringLiteral("\u2022\u2022\u2022"));
     EXPECT_EQ(keyboard->Mirror()->CursorIndex(), 2);
     stage.Save("keyboard-mirror.png");
     // A press on the copy changes nothing.

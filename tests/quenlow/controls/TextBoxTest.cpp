@@ -61,10 +61,10 @@ TEST_F(TextBoxTest, LimitsItsLength) {
     box->SetMaxLength(2);
     EXPECT_EQ(box->Text(), "aa");
     // A character that is stored as a pair is never cut in half.
-    box->SetText(u"a\U0001F600"_qs);
+    box->SetText(QStringLiteral("a\U0001F600"));
     EXPECT_EQ(box->Text(), "a");
     box->SetMaxLength(10);
-    box->SetText(u"a\U0001F600"_qs);
+    box->SetText(QStringLiteral("a\U0001F600"));
     EXPECT_TRUE(box->OnBackspace());
     EXPECT_EQ(box->Text(), "a");
 }
@@ -90,12 +90,12 @@ TEST_F(TextBoxTest, PasswordsShowOnlyTheLastLetterForASecond) {
     const Ref<TextBox> box = Open(TextBoxType::Password);
     stage.Device().clipboard = "before";
     stage.Type("abc");
-    EXPECT_EQ(box->Display(), u"\u2022\u2022c"_qs);
+    EXPECT_EQ(box->Display(), QStringLiteral("\u2022\u2022c"));
     stage.Press(KeyLeft);
     stage.Type("d");
-    EXPECT_EQ(box->Display(), u"\u2022\u2022d\u2022"_qs);
+    EXPECT_EQ(box->Display(), QStringLiteral("\u2022\u2022d\u2022"));
     stage.Run(1100ms);
-    EXPECT_EQ(box->Display(), u"\u2022\u2022\u2022\u2022"_qs);
+    EXPECT_EQ(box->Display(), QStringLiteral("\u2022\u2022\u2022\u2022"));
     EXPECT_EQ(box->Text(), "abdc");
     PressWith(Engine::KeyLeftControl, 'c');
     PressWith(Engine::KeyLeftControl, 'x');
@@ -115,19 +115,19 @@ TEST_F(TextBoxTest, CopiesCutsAndPastes) {
     EXPECT_EQ(stage.Device().clipboard, "oneone");
 
     // Control characters would make a saved file unreadable.
-    stage.Device().clipboard = u"a\r\nb\tc\x01\x7f 9\u00e9"_qs;
+    stage.Device().clipboard = QStringLiteral("a\r\nb\tc\x01\x7f 9\u00e9");
     PressWith(Engine::KeyLeftControl, 'v');
-    EXPECT_EQ(box->Text(), u"abc 9\u00e9"_qs);
+    EXPECT_EQ(box->Text(), QStringLiteral("abc 9\u00e9"));
     box->SetMaxLength(8);
     PressWith(Engine::KeyLeftControl, 'v');
-    EXPECT_EQ(box->Text(), u"abc 9\u00e9ab"_qs);
+    EXPECT_EQ(box->Text(), QStringLiteral("abc 9\u00e9ab"));
 
     const Ref<TextBox> lines = AddBox(TextBoxType::Full, 160, 3);
     lines->OnPaste();
-    EXPECT_EQ(lines->Text(), u"a\nbc 9\u00e9"_qs);
+    EXPECT_EQ(lines->Text(), QStringLiteral("a\nbc 9\u00e9"));
     // Other shortcuts are for others.
     PressWith(Engine::KeyLeftControl, 'a');
-    EXPECT_EQ(box->Text(), u"abc 9\u00e9ab"_qs);
+    EXPECT_EQ(box->Text(), QStringLiteral("abc 9\u00e9ab"));
 }
 
 TEST_F(TextBoxTest, KnowsWhereCapitalsBelong) {

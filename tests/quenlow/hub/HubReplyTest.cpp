@@ -8,6 +8,7 @@
 #include "hub/SimpleDb.h"
 #include "hub/Utils.h"
 
+#include <QTimeZone>
 #include <gtest/gtest.h>
 
 namespace Quenlow {
@@ -132,7 +133,7 @@ Engine::Routine Ask(std::shared_ptr<Told> told) {
                               QVariant(),
                               QString(),
                               true,
-                              QDateTime(QDate(1, 1, 1), QTime(0, 0), Qt::UTC)};
+                              QDateTime(QDate(1, 1, 1), QTime(0, 0), QTimeZone::utc())};
     const HubReply reply = co_await HubRequest(AuroraRequest::Software, "select ?", values);
     *told = {reply, true};
 }

@@ -7,6 +7,7 @@
 
 #include <QDir>
 #include <QFile>
+#include <QTimeZone>
 
 namespace Quenlow {
 
@@ -236,7 +237,7 @@ TEST_F(PreferenceTest, OnlyChangedSettingsAreDated) {
     settings->Save();
     EXPECT_EQ(dates(), QStringList({never, never}));
 
-    device->start = QDateTime(QDate(2026, 3, 2), QTime(9, 0), Qt::UTC);
+    device->start = QDateTime(QDate(2026, 3, 2), QTime(9, 0), QTimeZone::utc());
     settings->SetMusicVolume(20);
     settings->Save();
     EXPECT_EQ(dates(), QStringList({"2026-03-02 09:00:00", never}));
