@@ -48,7 +48,7 @@ QStringList ServerOptions(const QString& folder, const QString& socket) {
 
 }
 
-Database::Database(const QString& folder) : _connection(mysql_init(nullptr), mysql_close) {
+Database::Database(const QString& folder) : _connection(nullptr, mysql_close) {
     QDir().mkpath(folder);
     _server.setStandardOutputFile(QProcess::nullDevice());
     _server.setStandardErrorFile(QProcess::nullDevice());
@@ -73,8 +73,12 @@ Database::~Database() {
 void Database::Connect(const QString& socket) {
     if (!_server.waitForStarted())
         throw std::runtime_error("MariaDB can't be started: " + _server.errorString().toStdString());
-    mysql_options(_connection.get(), MYSQL_SET_CHARSET_NAME, "utf8mb4");
-    while (!mysql_real_connect(_connection.get(), nullptr, "root", nullptr, nullptr, 0, socket.toUtf8(), 0)) {
+    while (true) {
+        // One that couldn't connect has lost its options.
+        _connection.reset(mysql_init(nullptr));
+        mysql_options(_connection.get(), MYSQL_SET_CHARSET_NAME, "utf8mb4");
+        if (mysql_real_connect(_connection.get(), nullptr, "root", nullptr, nullptr, 0, socket.toUtf8(), 0))
+            return;
         _server.waitForFinished(5);
         if (_server.state() == QProcess::NotRunning)
             throw std::runtime_error("MariaDB ended at its start.\n");
