@@ -126,8 +126,9 @@ TEST_F(VideoTest, PlaysAgainAfterItWasStopped) {
     EXPECT_FALSE(stage.ErrorLog().contains("Video.Play"));
 }
 
-TEST_F(VideoTest, ShowsItsLastPictureToWhoLooksBeyondTheEnd) {
-    assets.Add("film.mp4", Film(250).chopped(384) + QByteArray(256, 16) + QByteArray(128, char(128)));
+TEST_F(VideoTest, ShowsItsEndToWhoLooksBeyondIt) {
+    const QByteArray black = "FRAME\n" + QByteArray(256, 16) + QByteArray(128, char(128));
+    assets.Add("film.mp4", Film(248) + black + black);
     Open();
     const Ref<Video> video = Show("film.mp4");
     video->Play();
@@ -135,7 +136,7 @@ TEST_F(VideoTest, ShowsItsLastPictureToWhoLooksBeyondTheEnd) {
         Frame();
     video->Pause();
     video->SetPosition(1min);
-    while (Light() > 100) // The last picture is black.
+    while (Light() > 100) // Newer versions of Qt show the last picture but one.
         Frame();
     EXPECT_TRUE(video->IsPaused());
     video->Resume();

@@ -33,7 +33,7 @@ public:
                 *received += socket->readAll();
                 if (!IsWhole(*received))
                     return;
-                _head = received->left(received->indexOf("\r\n\r\n"));
+                _head = received->left(received->indexOf("\r\n\r\n")).toLower();
                 Send(*socket, _script(FormOf(*received)));
             });
         });
@@ -41,7 +41,7 @@ public:
     ~ScriptServer() { qunsetenv("KOPARI_HUB"); }
 
     QString Address() const { return "http://127.0.0.1:" + QString::number(_server.serverPort()); }
-    /// What comes before the fields of the last request.
+    /// What comes before the fields of the last request, in small letters.
     const QByteArray& Head() const { return _head; }
 
 private:

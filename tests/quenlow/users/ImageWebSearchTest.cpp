@@ -37,8 +37,8 @@ struct ImageWebSearchTest : DialogTest {
         const QString path = form[""];
         if (path.startsWith("/bing")) {
             searches += path;
-            EXPECT_TRUE(server.Head().contains("Content-Type: application/json\r\n")) << server.Head().data();
-            keys += server.Head().contains("Key: first") ? "first" : "second";
+            EXPECT_TRUE(server.Head().contains("content-type: application/json\r\n")) << server.Head().data();
+            keys += server.Head().contains("key: first") ? "first" : "second";
             return answer;
         }
         asked += path;
