@@ -56,8 +56,12 @@ void DropButton::Fetch(LuCoin& coins) {
 
 void DropButton::Click(bool longPress) {
     const Ref<Match> page = _page.Live();
-    if (page && !page->DragManager()->IsDragging())
-        KopButton::Click(longPress);
+    if (!page || page->DragManager()->IsDragging())
+        return;
+    // A finger that has lain there for longer only listens: then a switch or a key has chosen.
+    const TimeSpan now = Quenlow::Window::Now(), pressed = PressedAt();
+    _chosenAt = now - pressed > LongPress ? now : pressed;
+    KopButton::Click(longPress);
 }
 
 void DropButton::PlayClickSound() {

@@ -22,6 +22,8 @@ public:
     void SetAmount(int cents);
     /// "35¢"
     QString AmountText() const;
+    /// When the press began that has chosen it.
+    Quenlow::TimeSpan ChosenAt() const { return _chosenAt; }
     /// Brings the coins here and drops them.
     void Fetch(LuCoin& coins);
 
@@ -42,6 +44,7 @@ protected:
 private:
     Quenlow::Weak<Match> _page;
     int _amount = 0;
+    Quenlow::TimeSpan _chosenAt{};
 };
 
 }

@@ -113,7 +113,7 @@ bool Match::HandleCommand(const CommandInfo& command) {
     const Ref<LuCoin> chosen = ScanCurrency();
     if (command != DropButton::SelectCommand() || !target || !chosen || DragManager()->IsDragging())
         return MoneyView::HandleCommand(command);
-    if (Quenlow::Window::Now() < _askedAt + QuickestAnswer)
+    if (target->ChosenAt() < _askedAt + QuickestAnswer)
         return true;
     SetScanCurrency(nullptr);
     target->Fetch(*chosen);

@@ -196,10 +196,13 @@ void Button::EndRest() {
     Window::State<ClickRests>().erase(0);
 }
 
+TimeSpan Button::PressedAt() const {
+    return _clickStart.value_or(Window::Now());
+}
+
 bool Button::Resting() {
     ClickRest& rest = Window::State<ClickRests>()[Window::MainWindow()->EventManager()->ShortcutKey()];
-    // Keys and switches click at once.
-    const TimeSpan now = Window::Now(), press = _clickStart.value_or(now);
+    const TimeSpan now = Window::Now(), press = PressedAt();
     if (now <= rest.clicked + TremblingHand::Pause && press <= rest.pressed + TremblingHand::Pause)
         return true;
     rest = {now, press};

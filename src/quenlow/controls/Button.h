@@ -154,6 +154,8 @@ protected:
     /// The click was accepted: queues the command.
     virtual void OnCommand();
     virtual void PlayClickSound();
+    /// When the press began that clicks it. Keys and switches click at once.
+    TimeSpan PressedAt() const;
     /// Speaks the button.
     virtual void OnLongPress();
 

@@ -542,7 +542,7 @@ TEST_F(CoinGamesTest, AContainerThatIsHeldIsNoAnswer) {
 
 /// A tap on a container is no answer to a problem that comes meanwhile, or that nobody can have seen yet.
 TEST_F(CoinGamesTest, APressIsNoAnswerToALaterProblem) {
-    const struct { TimeSpan afterPraise, held; } presses[] = {{0ms, 50ms}, {0ms, 2000ms}, {50ms, 0ms}, {300ms, 0ms}};
+    const struct { TimeSpan afterPraise, held; } presses[] = {{0ms, 50ms}, {0ms, 2000ms}, {50ms, 0ms}, {300ms, 400ms}};
     for (const auto& [afterPraise, held] : presses)
         for (const size_t container : {0u, 1u}) {
             Open(PageId::Match);
@@ -565,6 +565,22 @@ TEST_F(CoinGamesTest, APressIsNoAnswerToALaterProblem) {
             stage->Click(at.x(), at.y());
             EXPECT_TRUE(stage->RunUntil([&] { return next->Destroyed() || At(*next) != home; }, 200ms));
         }
+}
+
+/// An arm has come to lie on the container soon after the coins.
+TEST_F(CoinGamesTest, ASwitchAnswersBesideAnArmThatRests) {
+    UseOneSwitch();
+    Open(PageId::Match);
+    const Ref<LuCoin> solved = All<LuCoin>().front();
+    const std::vector<Ref<DropButton>> targets = All<DropButton>();
+    Carry(*solved, At(**std::ranges::find(targets, solved->Value(), &DropButton::Amount)));
+    ASSERT_TRUE(stage->RunUntil([this] { return !All<LuCoin>().empty(); }));
+    const Ref<LuCoin> next = All<LuCoin>().front();
+    const QPointF home = At(*next);
+    stage->MouseDown(At(*targets[0]).x(), At(*targets[0]).y(), 1);
+    stage->Run(1s);
+    EXPECT_TRUE(Switch(*targets[0]));
+    EXPECT_TRUE(stage->RunUntil([&] { return At(*next) != home; }, 200ms));
 }
 
 /// Whoever misses a coin by a little, or slips while tapping it, neither leaves the game nor gives an answer. What is
