@@ -96,8 +96,7 @@ void ShopScreen::AddList() {
     _list = Make<SpokenDisplay>(*this, Title.Size());
     _list->Place(Title.X, Title.Y, Z + 1);
     _list->MouseDown.Add(this, [this](NativeElement&, Point, int) { SayList(); });
-    if (!_trip->IsListComplete())
-        _list->SetName(VlResources::Sounds::Buttons::Shop());
+    _list->SetName(VlResources::Sounds::Buttons::Shop());
 }
 
 Ref<SpokenDisplay> ShopScreen::AddDisplay(const Ref<SpriteResource>& picture, Point place, void (ShopScreen::*say)()) {
