@@ -73,6 +73,9 @@ bool LoginSwitches::StartFor(ScanType switches, std::initializer_list<KeyInfo> k
 
 void LoginSwitches::AwaitAnybody() {
     _lastPress = _otherPress = {};
+    for (const int key : SwitchKeys)
+        if (Engine::Scene::Current()->Input().KeyHeld(key))
+            _leavingKey = key;
     if (_window.Lock()->ScanManager()->ScanType() == ScanType::SingleSwitch)
         StartFor(ScanType::DoubleSwitch, {});
 }
@@ -84,6 +87,8 @@ bool LoginSwitches::TakesAsSwitch(KeyInfo key) {
 }
 
 void LoginSwitches::HandleKeyUp(KeyUpEvent& key) {
+    if (key.KeyInfo().Equals(std::exchange(_leavingKey, 0)))
+        return;
     const Ref<ScanManager> scanning = _window.Lock()->ScanManager();
     // While scanning is off, the teacher may type a password.
     if (SeesHand() || scanning->ScanType() == ScanType::Disabled || !TakesAsSwitch(key.KeyInfo()))

@@ -61,6 +61,8 @@ private:
     Press _lastPress, _otherPress;
     /// How often the last key has moved the frame since.
     int _steps = 0;
+    /// Somebody has logged out with it, and is still letting go.
+    int _leavingKey = 0;
     TimeSpan _lastHand{};
     /// It goes on with what a switch has begun to type.
     bool _isHelping = false;

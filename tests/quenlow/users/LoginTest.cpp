@@ -487,6 +487,27 @@ TEST_F(LoginTest, NobodyKnowsWhoseSwitchComesNext) {
         }
 }
 
+/// Ann's switch is still pressed when the log-in opens. Nobody is there then who waits for the frame to move.
+TEST_F(LoginTest, ASwitchThatLogsOutWaitsForNothing) {
+    AddStudents([this] {
+        SetScanning("Ann", ScanType::SingleSwitch);
+        SetScanning("Ben", ScanType::DoubleSwitch);
+    });
+    stage->Click("OK");
+    EXPECT_EQ(LoggedIn(), "Ann");
+    stage->Run(5s);
+    stage->Press(Engine::KeySpace, 300ms);
+    ASSERT_EQ(window->TopView()->Name(), "Login");
+    stage->Run(10s);
+    EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::DoubleSwitch);
+    EXPECT_FALSE(window->ScanManager()->CurrentScannable());
+
+    // From now on it is somebody's who has come.
+    stage->Press(Engine::KeySpace);
+    EXPECT_TRUE(Switch("OK"));
+    EXPECT_EQ(LoggedIn(), "Ann");
+}
+
 /// Ben has two switches, so the frame stops when Ann has gone, but not on its long way to a letter.
 TEST_F(LoginTest, ByASlowSwitchWithAPassword) {
     AddStudents([this] {
