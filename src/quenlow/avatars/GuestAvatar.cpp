@@ -20,13 +20,15 @@ constexpr Size DialogSize(850, 450);
 /// What the figures leave of the dialog.
 constexpr double RoomAbove = 20, RoomBelow = 100;
 constexpr Point ButtonMargin(75, 25);
+/// The frame may take more than a minute to get past all that a guest can look like.
+constexpr TimeSpan SwitchGone = std::chrono::minutes(2);
 
 }
 
 void GuestAvatar::Init(Quenlow::Window& window, const CommandInfo& finish) {
     ModalDialog::Init(window, SystemLanguage::Teacher::GuestAvatar(), DialogSize.Width, DialogSize.Height);
     _finish = finish;
-    _switches = Make<LoginSwitches>(*this);
+    _switches = Make<LoginSwitches>(*this, SwitchGone);
     const Rect client = ClientBounds();
     _looks = Make<AvatarPane>(
         *this, Rect(client.X, client.Y + RoomAbove, client.Width, client.Height - RoomAbove - RoomBelow));

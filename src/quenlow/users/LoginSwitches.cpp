@@ -23,15 +23,13 @@ constexpr TimeSpan HandGone = std::chrono::seconds(10), ReaderGone = std::chrono
 constexpr TimeSpan HelperGone = std::chrono::seconds(5);
 /// Who has pressed a switch and lets the frame stand for so long waits for it to move by itself.
 constexpr TimeSpan LetsStand = std::chrono::seconds(5);
-/// A few times round any dialog before the log-in. Whoever has only led the frame on so often can't wait for it.
+/// A few times round the log-in. Whoever has only led the frame on so often can't wait for it.
 constexpr int MostSteps = 13;
 /// What switches send, whoever they belong to.
 constexpr int SwitchKeys[] = {Engine::KeySpace, Engine::KeyReturn, '1', '2', '3', '4', '5'};
 
-/// So long after its last press a switch has gone. The frame may take minutes to get to a letter.
-TimeSpan SwitchGone(const Window& window) {
-    return window.GetKeyboard() ? std::chrono::minutes(10) : std::chrono::minutes(1);
-}
+/// So long after its last press a switch has gone that types. The frame may take minutes to get to a letter.
+constexpr TimeSpan TypistGone = std::chrono::minutes(10);
 
 /// A key that no switch sends was pressed.
 bool IsTyping(const Engine::Input& input) {
@@ -43,8 +41,9 @@ bool IsTyping(const Engine::Input& input) {
 
 }
 
-void LoginSwitches::Init(View& dialog) {
+void LoginSwitches::Init(View& dialog, TimeSpan switchGone) {
     _dialog = &dialog;
+    _switchGone = switchGone;
     const Ref<Window> window = dialog.Window();
     _window = window;
     window->ScanManager()->KeepsSettings = true;
@@ -111,7 +110,7 @@ void LoginSwitches::WatchSwitches() {
     if (_lastPress.key == KeyInfo() || SeesHand())
         return;
     const Ref<Window> window = _window.Lock();
-    const TimeSpan now = Window::Now(), longAgo = now - SwitchGone(*window);
+    const TimeSpan now = Window::Now(), longAgo = now - (window->GetKeyboard() ? TypistGone : _switchGone);
     if (_lastPress.at < longAgo) {
         // Whoever comes next has no use for what was being typed.
         if (const Ref<NativeControl> text = NativeControl::FocusControl())

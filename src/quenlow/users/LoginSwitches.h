@@ -24,7 +24,8 @@ enum class ScanType;
 /// stand has one switch, and it moves by itself. Whoever presses another key has two, and it waits again.
 class LoginSwitches : public Object, public IKeyDownHandler, public IKeyUpHandler, public IPeriodical {
 public:
-    void Init(View& dialog);
+    /// So long after its last press a switch has gone.
+    void Init(View& dialog, TimeSpan switchGone = std::chrono::minutes(1));
 
     /// Scanning goes by the settings of the student with this name now; an empty name is the guest's.
     Event<const QString&> Started;
@@ -57,6 +58,7 @@ private:
 
     Weak<View> _dialog;
     Weak<Window> _window;
+    TimeSpan _switchGone{};
     /// Of a switch, and the last one before it with another key.
     Press _lastPress, _otherPress;
     /// How often the last key has moved the frame since.

@@ -521,6 +521,28 @@ TEST_F(LoginTest, ByASlowSwitchWithAPassword) {
     EXPECT_TRUE(stage->RunUntil([this] { return IsAt("m"); }, 9min));
 }
 
+/// Somebody has touched "Guest", and it is a long way past everybody whom a guest can look like.
+TEST_F(LoginTest, ASlowSwitchLeavesTheGuestsLooks) {
+    AddStudents([this] {
+        Change("Ann", [](Preferences& ann) { ann.SetAutoScanDelay(Preferences::MaxAutoScanDelay); });
+        SetScanning("Ann", ScanType::SingleSwitch);
+        SetScanning("Ben", ScanType::DoubleSwitch);
+    });
+    stage->Click("Guest");
+    stage->Run(15s);
+    stage->Press(Engine::KeySpace);
+    const auto isAtCross = [this] { return window->ScanManager()->CurrentScannable() == window->TopView()->WayOut(); };
+    EXPECT_TRUE(stage->RunUntil(isAtCross, 2min));
+
+    // It isn't far past the names. What is to move Ben's frame must not log in Ann, who has gone.
+    Start();
+    stage->Press(Engine::KeySpace);
+    stage->Run(50s);
+    EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::SingleSwitch);
+    stage->Run(20s);
+    EXPECT_EQ(window->ScanManager()->ScanType(), ScanType::DoubleSwitch);
+}
+
 /// Ann's one switch was in use, which takes their first one for its own, and has left a password behind.
 TEST_F(LoginTest, ByTwoSwitchesAfterOne) {
     AddStudents([this] {
