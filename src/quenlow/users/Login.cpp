@@ -90,6 +90,8 @@ void Login::SetupLoginMode() {
         TellToAddUsers();
     OnUserSelect();
     _switches->AwaitAnybody();
+    if (loggedOut)
+        _switches->IgnoreHeldKey();
 }
 
 void Login::AddTitleButtons() {

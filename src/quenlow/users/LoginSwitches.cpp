@@ -23,13 +23,12 @@ constexpr TimeSpan HandGone = std::chrono::seconds(10), ReaderGone = std::chrono
 constexpr TimeSpan HelperGone = std::chrono::seconds(5);
 /// Who has pressed a switch and lets the frame stand for so long waits for it to move by itself.
 constexpr TimeSpan LetsStand = std::chrono::seconds(5);
+/// A switch that types has gone so long after its last press: the frame may take minutes to get to a letter.
+constexpr TimeSpan TypistGone = std::chrono::minutes(10);
 /// A few times round the log-in. Whoever has only led the frame on so often can't wait for it.
 constexpr int MostSteps = 13;
 /// What switches send, whoever they belong to.
 constexpr int SwitchKeys[] = {Engine::KeySpace, Engine::KeyReturn, '1', '2', '3', '4', '5'};
-
-/// So long after its last press a switch has gone that types. The frame may take minutes to get to a letter.
-constexpr TimeSpan TypistGone = std::chrono::minutes(10);
 
 /// A key that no switch sends was pressed.
 bool IsTyping(const Engine::Input& input) {
@@ -72,11 +71,14 @@ bool LoginSwitches::StartFor(ScanType switches, std::initializer_list<KeyInfo> k
 
 void LoginSwitches::AwaitAnybody() {
     _lastPress = _otherPress = {};
+    if (_window.Lock()->ScanManager()->ScanType() == ScanType::SingleSwitch)
+        StartFor(ScanType::DoubleSwitch, {});
+}
+
+void LoginSwitches::IgnoreHeldKey() {
     for (const int key : SwitchKeys)
         if (Engine::Scene::Current()->Input().KeyHeld(key))
             _leavingKey = key;
-    if (_window.Lock()->ScanManager()->ScanType() == ScanType::SingleSwitch)
-        StartFor(ScanType::DoubleSwitch, {});
 }
 
 bool LoginSwitches::TakesAsSwitch(KeyInfo key) {

@@ -32,6 +32,8 @@ public:
 
     /// Nobody knows who comes next. Only where nobody has two switches, the frame may move by itself all the time.
     void AwaitAnybody();
+    /// Somebody has logged out, and may still be letting go of a switch.
+    void IgnoreHeldKey();
     /// Whether a hand has pressed something a moment ago.
     bool SeesHand() const;
 

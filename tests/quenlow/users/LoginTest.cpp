@@ -533,6 +533,9 @@ TEST_F(LoginTest, ASlowSwitchLeavesTheGuestsLooks) {
     stage->Press(Engine::KeySpace);
     const auto isAtCross = [this] { return window->ScanManager()->CurrentScannable() == window->TopView()->WayOut(); };
     EXPECT_TRUE(stage->RunUntil(isAtCross, 2min));
+    // He is still there, and waits for the frame.
+    stage->Press(Engine::KeySpace, 300ms);
+    EXPECT_TRUE(stage->RunUntil([this] { return IsAt("OK"); }, 1min));
 
     // It isn't far past the names. What is to move Ben's frame must not log in Ann, who has gone.
     Start();
