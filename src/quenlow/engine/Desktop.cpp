@@ -301,14 +301,14 @@ bool DesktopWindow::event(QEvent* event) {
     const QEvent::Type type = event->type();
     if (_isScreenSaved && (type == QEvent::MouseButtonPress || type == QEvent::TouchBegin || type == QEvent::KeyPress))
         SetScreenSaved(false);
-    if (event->type() == QEvent::Leave)
+    if (type == QEvent::Leave)
         _scene->Input().StorePointer(0, Input::Phase::Leave, {});
     // Accents that are composed from several keys arrive as finished text.
-    if (event->type() == QEvent::InputMethod) {
+    if (type == QEvent::InputMethod) {
         _scene->Input().StoreText(static_cast<QInputMethodEvent*>(event)->commitString());
         return true;
     }
-    if (event->type() == QEvent::InputMethodQuery) {
+    if (type == QEvent::InputMethodQuery) {
         static_cast<QInputMethodQueryEvent*>(event)->setValue(Qt::ImEnabled, true);
         return true;
     }

@@ -82,7 +82,7 @@ protected:
 TEST_F(ResultsBrowserTest, ListsByActivityOrDate) {
     AddAll();
     OpenResults();
-    stage.Save("results.png");
+    stage.Save("results-browser.png");
     EXPECT_EQ(Rows(), "Match | .3/4/26 9:00 AM | Sort | .Coins | ..3/4/26 1:30 PM | ..3/2/26 9:05 AM | ..Level 2 | "
                       "...3/3/26 10:00 AM");
     Click("Sort by date");

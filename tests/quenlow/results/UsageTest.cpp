@@ -221,7 +221,7 @@ TEST_F(UsageTest, ReportsAMonth) {
         <Data User="Lee, Ben" Day="3" Start="600" Stop="635"/><Data User="Lee,Dora" Day="3" Start="700" Stop="701"/>
         <Data User="Ann,Carla" Day="28" Start="540" Stop="750"/>)");
     Open();
-    stage.Save("usage.png");
+    stage.Save("usage-report.png");
     EXPECT_TRUE(stage.Shows("Total time: 6:06"));
     EXPECT_TRUE(stage.Shows("Hours"));
 

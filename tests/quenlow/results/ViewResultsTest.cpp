@@ -53,7 +53,7 @@ TEST_F(ViewResultsTest, ShowsWhatWasRightAndWhatWasWrong) {
     problem->AddResponse("Dime", true);
     results->Add(*problem);
     const Ref<ModalDialog> dialog = Open(*results);
-    stage.Save("results.png");
+    stage.Save("results-run.png");
     for (const QString text : {"Results", "Name: Ann", "Problems: 8", "Total Time: 1m 24s", "Tezzaro", "Score: 70%",
                                "Date: 3/2/26", "Time: 9:00 AM", "$ 4.05 underpaid by $ .25", "Problem: 8", "Dime"})
         EXPECT_TRUE(stage.Shows(text)) << text.toStdString();

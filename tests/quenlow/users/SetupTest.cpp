@@ -187,7 +187,7 @@ TEST_F(SetupTest, FromAnEmptyDeviceToAStudentWithOneSwitch) {
     EXPECT_TRUE(stage->Shows("Lumbrey will be disabled without at least 3 coins in currency enabled."));
     Press("OK");
     Press("OK");
-    stage->Save("login.png");
+    stage->Save("login-after-settings.png");
 
     for (const bool afterRestart : {false, true}) {
         if (afterRestart)
